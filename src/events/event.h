@@ -1,6 +1,6 @@
 // The shape of the in-world events: who listens, and how a raise reaches them.
 // A raise calls everyone who was listening when it began, in the order they came: also a listener that is
-// released meanwhile, and nobody who joins meanwhile.
+// released meanwhile, and nobody who joins meanwhile. What a handler throws leaves the raise at once.
 #pragma once
 
 #include "engine/ref.h"
@@ -8,34 +8,42 @@
 #include <cstddef>
 #include <new>
 #include <type_traits>
-#include <utility>
 #include <vector>
 
 struct Listener;
 
-struct EventBase {
-	virtual void Release(const Listener *owner) = 0;
+// The handlers of one event, whatever its arguments. An event lives as long as the program.
+class EventBase {
+public:
+	bool IsHeard() const { return handlers != nullptr; }
+	// Ends everything that this listener hears of the event.
+	void Release(const Listener *owner);
 
 protected:
-	~EventBase() = default;
+	struct Handler {
+		static constexpr std::size_t room = 40;
+		void (*call)(); // as the event's own kind of function, which takes the closure and the arguments
+		alignas(void *) std::byte closure[room];
+		Ref<Listener> owner; // keeps the listener alive while a raise may still call it
+	};
+	struct List : Shared<List> {
+		std::vector<Handler> all;
+	};
+
+	void Append(Handler handler);
+
+	List *handlers = nullptr; // none while nobody listens
+
+private:
+	std::vector<Handler> &Own();
 };
 
 // Something that reacts to events while it is enabled: a character, an effect, an artifact, a skill's passive part.
 struct Listener : Shared<Listener> {
 	// Says when this object acts. Enable and Disable do the rest.
 	virtual void Bind() {}
-	void Enable()
-	{
-		if(std::exchange(enabled, true))
-			return;
-		Bind();
-	}
-	void Disable()
-	{
-		enabled = false;
-		for(EventBase *event : std::exchange(listening, {}))
-			event->Release(this);
-	}
+	void Enable();
+	void Disable();
 	bool IsEnabled() const { return enabled; }
 
 	template <class Event, class Handler> void On(Event &event, Handler handler)
@@ -57,55 +65,22 @@ public:
 			return;
 		const Ref<List> now = handlers;
 		for(const Handler &handler : now->all)
-			handler.call(handler.closure, args...);
+			reinterpret_cast<Call>(handler.call)(handler.closure, args...);
 	}
-
-	bool IsHeard() const { return handlers != nullptr; }
 
 	// The handler may capture pointers and numbers, up to the room a handler has; it is copied as plain bytes.
-	template <class Call> void Add(Listener *owner, Call call)
+	template <class Function> void Add(Listener *owner, Function function)
 	{
-		static_assert(std::is_trivially_copyable_v<Call> && sizeof(Call) <= Handler::room,
-					  "capture pointers and numbers only, and few of them");
-		Handler handler;
-		handler.owner = owner;
-		new(handler.closure) Call(call);
-		handler.call = [](const std::byte *closure, Args... args) {
-			(*std::launder(reinterpret_cast<const Call *>(closure)))(args...);
+		static_assert(std::is_trivially_copyable_v<Function> && sizeof(Function) <= Handler::room,
+		              "capture pointers and numbers only, and few of them");
+		const Call call = [](const std::byte *closure, Args... args) {
+			(*std::launder(reinterpret_cast<const Function *>(closure)))(args...);
 		};
-		Own().push_back(std::move(handler));
-	}
-
-	void Release(const Listener *owner) override
-	{
-		if(!handlers)
-			return;
-		std::vector<Handler> &all = Own();
-		std::erase_if(all, [owner](const Handler &handler) { return handler.owner.get() == owner; });
-		if(all.empty())
-			handlers = nullptr;
+		Handler handler{reinterpret_cast<void (*)()>(call), {}, owner};
+		new(handler.closure) Function(function);
+		Append(std::move(handler));
 	}
 
 private:
-	struct Handler {
-		static constexpr std::size_t room = 40;
-		void (*call)(const std::byte *closure, Args... args);
-		alignas(void *) std::byte closure[room];
-		Ref<Listener> owner; // keeps the listener alive while a raise may still call it
-	};
-	struct List : Shared<List> {
-		std::vector<Handler> all;
-	};
-
-	// The list to change: a copy when a raise is walking the present one.
-	std::vector<Handler> &Own()
-	{
-		if(!handlers)
-			handlers = new List;
-		else if(handlers->use_count() > 1)
-			handlers = new List(*handlers);
-		return handlers->all;
-	}
-
-	Ref<List> handlers;
+	using Call = void (*)(const std::byte *closure, Args... args);
 };
