@@ -1,0 +1,51 @@
+// Pictures by path. Each is put together from the emoji font and simple shapes, as the tables under assets/looks say.
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct Look;
+struct Pixels;
+
+// Sizes of pictures and texts are in units of the canvas, 1280 by 720. This many of them make one unit of the world.
+constexpr float CanvasPerWorld = 720 / 10.8f;
+
+// What a path looks like. Its pixels are made when it is first drawn and may be let go while nobody draws it.
+class Picture {
+public:
+	const std::string &Path() const { return path; }
+	Vec2 Size() const { return size; } // as it was meant to be seen, in units of the canvas
+	// Where it lies when its pivot is put on the origin: in canvas units, or in others with their number in a canvas
+	// unit. A figure stands on its pivot, everything else turns about its middle.
+	Box Natural(float scale = 1) const { return {-size * pivot * scale, size * scale}; }
+
+	explicit Picture(std::string path, const Look &look);
+	~Picture();
+
+private:
+	friend class Painter;
+	friend class PictureShelf;
+
+	std::string path;
+	const Look *look;
+	Vec2 size, pivot;
+	mutable std::unique_ptr<Pixels> pixels;
+	mutable long lastDrawn = 0;
+};
+
+// Never fails: a path without a look of its own gets that of its family ("Sprite/Artifact/*"), else a plain default.
+// The same path gives the same picture, which lives as long as the program.
+const Picture &GetPicture(std::string_view path);
+// Whether a look names this very path or its family.
+bool HasPicture(std::string_view path);
+
+// Reads the tables of looks in a folder, in place of those that were there. A table that can't be read is a DataError.
+// Without this call the looks of the game are read when the first picture is asked for.
+void LoadLooks(const std::string &folder);
+
+}
