@@ -1,0 +1,34 @@
+// What stands at the roots of the engine: a failure is logged there and the game goes on.
+#pragma once
+
+#include "engine/log.h"
+
+#include <stdexcept>
+#include <string>
+
+namespace engine {
+
+// Data that the game can't use, with the place where it stands: "file:line: what is wrong".
+struct DataError : std::runtime_error {
+	using std::runtime_error::runtime_error;
+	DataError(const std::string &file, int line, const std::string &what)
+	    : std::runtime_error(file + ":" + std::to_string(line) + ": " + what)
+	{
+	}
+};
+
+// Runs a step; says whether it came to its end.
+template <class Step> bool Guarded(Step &&step)
+{
+	try {
+		step();
+		return true;
+	} catch(const std::exception &failure) {
+		LogException(failure);
+	} catch(...) {
+		LogException(std::runtime_error("unknown failure"));
+	}
+	return false;
+}
+
+}

@@ -1,0 +1,147 @@
+// Objects made from data: a template is a YAML file under assets/templates/ that describes an object with its
+// components and everything below it. Scenes are templates, too.
+//
+//     # UI/EndTurn.yaml
+//     frame: {anchor: [1, 0], pivot: [1, 0], position: [-20, 20], size: [112, 60]}
+//     components:
+//       - Image: {picture: Panel/Button}
+//       - Button: {}
+//     children:
+//       - name: Label
+//         frame: {anchor: [0, 0, 1, 1]}          # two points: stretches with the parent
+//         components:
+//           - Label: {text: 턴 종료, size: 20}
+//       - template: UI/Cost                      # another template, changed by what stands beside it
+//         position: [0, 40]
+//         children:
+//           - name: Number                       # children of the same name are changed, not added
+//             components:
+//               - Label: {color: "#ffcc00"}      # so are components of the same type
+//
+// A component registers under its name and names its fields once:
+//
+//     static const engine::ComponentType<EndTurnButton> type{"EndTurnButton"};
+//     void EndTurnButton::Describe(engine::Fields &fields)
+//     {
+//         fields("label", label);                  // Weak<Label>: a path such as "Label" or "../Cost/Number"
+//         fields("delay", delay);                  // keeps its default when the template says nothing
+//     }
+//
+// A field nobody has, a path to nothing or a value of the wrong kind is a DataError with file and line.
+#pragma once
+
+#include "engine/object.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+// A new object below the parent, or at the top of the scene; its components are created before the call returns.
+// The path is that of the file below assets/templates/, without ".yaml".
+Object &Instantiate(const std::string &path, Object *parent = nullptr);
+Object &Instantiate(const std::string &path, Object *parent, Vec2 position); // at a place in the world
+bool HasTemplate(const std::string &path);
+// All templates of the pack, for a test that tries each.
+std::vector<std::string> TemplatePaths();
+
+// One value of a template, as far as a field may look at it.
+class FieldValue {
+public:
+	virtual std::string Text() const = 0;
+	virtual std::vector<std::string> List() const = 0;
+	[[noreturn]] virtual void Fail(const std::string &what) const = 0;
+
+protected:
+	~FieldValue() = default;
+};
+
+void ReadField(const FieldValue &from, bool &to);
+void ReadField(const FieldValue &from, int &to);
+void ReadField(const FieldValue &from, float &to);
+void ReadField(const FieldValue &from, std::string &to);
+void ReadField(const FieldValue &from, Vec2 &to);  // [x, y]
+void ReadField(const FieldValue &from, Color &to); // "#rrggbb", "#rrggbbaa"
+void ReadField(const FieldValue &from, std::vector<std::string> &to);
+void ReadField(const FieldValue &from, std::vector<float> &to);
+
+// Hands a component's fields their values.
+class Fields {
+public:
+	// Things in the template: required, unless the component can do without.
+	template <class T> void operator()(const char *name, Weak<T> &to) { Link(name, to, true); }
+	template <class T> void Optional(const char *name, Weak<T> &to) { Link(name, to, false); }
+	template <class T> void operator()(const char *name, std::vector<Weak<T>> &to)
+	{
+		const FieldValue *value = Take(name);
+		to.clear();
+		if(value)
+			for(const std::string &path : value->List())
+				to.push_back(Resolve<T>(*value, path));
+	}
+
+	// Plain values. An enumeration brings its own ReadField, or is read by its members' names.
+	template <class T> void operator()(const char *name, T &to)
+	{
+		if(const FieldValue *value = Take(name))
+			ReadField(*value, to);
+	}
+
+protected:
+	explicit Fields(Object &object) : object(object) {}
+	~Fields() = default;
+	virtual const FieldValue *Take(const char *name) = 0; // null when the template says nothing
+	[[noreturn]] virtual void FailMissing(const char *name) = 0;
+
+private:
+	template <class T> void Link(const char *name, Weak<T> &to, bool required)
+	{
+		if(const FieldValue *value = Take(name))
+			to = Resolve<T>(*value, value->Text());
+		else if(required && !to)
+			FailMissing(name);
+	}
+	template <class T> T *Resolve(const FieldValue &value, const std::string &path)
+	{
+		Object *found = object.Find(path);
+		if(!found)
+			value.Fail("there is no object \"" + path + "\" from here");
+		if constexpr(std::is_same_v<T, Object>) {
+			return found;
+		} else {
+			T *component = found->Get<T>();
+			if(!component)
+				value.Fail("the object \"" + path + "\" has no such component");
+			return component;
+		}
+	}
+
+	Object &object;
+};
+
+// Makes a component known to templates, by the name that they use.
+class ComponentTypes {
+public:
+	using Make = Component &(*)(Object &);
+	static bool Add(const char *name, Make make);
+	static Make Find(const std::string &name);
+};
+
+template <class T> struct ComponentType {
+	explicit ComponentType(const char *name)
+	{
+		ComponentTypes::Add(name, [](Object &object) -> Component & { return object.Add<T>(); });
+	}
+};
+
+// Where the data of the game lie.
+const std::string &AssetsFolder();
+void SetAssetsFolder(std::string folder);
+// The file below the assets folder, or nothing when the path would leave it.
+std::optional<std::string> AssetFile(const std::string &path);
+
+}
