@@ -41,7 +41,7 @@ public:
 	// The pixels that a box covers in the present view; of one that is turned, the box around it.
 	Box PixelsOf(const Box &place, const Affine &transform) const;
 
-	// The picture fills the place, which the transform puts into the view. One with a border keeps its corners.
+	// The picture fills the place, which the transform puts into the view. A panel keeps its corners at any size.
 	void Draw(const Picture &picture, const Box &place, const Affine &transform, const Paint &paint = {});
 	// The text lies in the area as its alignment says; characters limits how many of them show, for text being typed.
 	void Draw(const Text &text, const Box &area, const Affine &transform, const Paint &paint = {}, int characters = -1);

@@ -12,17 +12,17 @@ namespace engine {
 struct Look;
 struct Pixels;
 
-// Sizes of pictures and texts are in units of the canvas, 1280 by 720. This many of them make one unit of the world.
-constexpr float CanvasPerWorld = 720 / 10.8f;
+// Sizes of pictures and texts, and the places they are drawn into, are in units of the canvas, which is 1280 by 720.
+// This transform after that of an object puts them into the world, whose view is 10.8 units high.
+constexpr Affine CanvasInWorld{{10.8f / 720, 0}, {0, 10.8f / 720}, {}};
 
 // What a path looks like. Its pixels are made when it is first drawn and may be let go while nobody draws it.
 class Picture {
 public:
 	const std::string &Path() const { return path; }
-	Vec2 Size() const { return size; } // as it was meant to be seen, in units of the canvas
-	// Where it lies when its pivot is put on the origin: in canvas units, or in others with their number in a canvas
-	// unit. A figure stands on its pivot, everything else turns about its middle.
-	Box Natural(float scale = 1) const { return {-size * pivot * scale, size * scale}; }
+	Vec2 Size() const { return size; } // as it was meant to be seen
+	// Where it lies when its pivot is on the origin. A figure stands on its pivot, all else turns about its middle.
+	Box Natural() const { return {-size * pivot, size}; }
 
 	explicit Picture(std::string path, const Look &look);
 	~Picture();
