@@ -1,0 +1,7 @@
+// What an account brought into a run to earn more from it.
+#pragma once
+
+#include "core/flags.h"
+
+enum class CampaignBonus : int { None = 0, 마스터키사용 = 1, 주말 = 2, 카밀라증서 = 4, 주말의카밀라증서 = 6 };
+template <> inline constexpr bool isFlags<CampaignBonus> = true;

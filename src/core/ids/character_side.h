@@ -1,0 +1,4 @@
+// The side a character fights on.
+#pragma once
+
+enum class CharacterSide : int { Ally, Enemy, Nuetral };

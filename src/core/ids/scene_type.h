@@ -1,0 +1,4 @@
+// The scenes of the game.
+#pragma once
+
+enum class SceneType : int { Entry, Title, World, Combat };

@@ -1,0 +1,37 @@
+// The members of a family by identifier. Each .cpp of the family lists some in a table and adds them before main
+// starts:
+//   static const Effect::Row rows[] = {{EffectID::출혈, ...}, ...};
+//   static const Members<Effect::Row> added(rows);
+#pragma once
+
+#include <cstddef>
+#include <stdexcept>
+#include <string>
+#include <unordered_map>
+
+template <class Row> class Members {
+public:
+	using ID = decltype(Row::id);
+
+	template <std::size_t count> explicit Members(const Row (&rows)[count])
+	{
+		for(const Row &row : rows)
+			if(!All().emplace(row.id, &row).second)
+				throw std::logic_error("a member of a family is listed twice: " +
+				                       std::to_string(static_cast<int>(row.id)));
+	}
+
+	// Null for an identifier without a member.
+	static const Row *Find(ID id)
+	{
+		const auto found = All().find(id);
+		return found == All().end() ? nullptr : found->second;
+	}
+
+private:
+	static std::unordered_map<ID, const Row *> &All()
+	{
+		static std::unordered_map<ID, const Row *> all;
+		return all;
+	}
+};
