@@ -1,0 +1,24 @@
+#include "core/scene_manager.h"
+
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/stage.h"
+
+void Global_SceneManager::LoadSceneAsync(const std::string &sceneName)
+{
+	Global_UIEventSystem::Clear_SceneLocalUIEvent();
+	engine::Stage::LoadScene(sceneName);
+}
+
+SceneHold::SceneHold() : wait(new WaitForEvent)
+{
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기, wait.get());
+}
+
+SceneHold::~SceneHold()
+{
+	if(!wait)
+		return;
+	wait->End(); // also when the scene's master has gone already
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get());
+}

@@ -1,0 +1,37 @@
+// Which scene is played, and the way to the next one. Every scene has a master, see run/scene_master.h.
+#pragma once
+
+#include "core/ids/scene_type.h"
+#include "engine/ref.h"
+
+#include <string>
+
+struct WaitForEvent;
+
+struct Global_SceneManager {
+	class SceneMaster;
+	struct Command; // the steps that move a run from scene to scene
+
+	static SceneType CurrentScene() { return currentScene; }
+	static void RegisterCurrentScene(SceneType scene) { currentScene = scene; }
+
+	// True from the moment a change is asked for until the next scene stands; much is refused meanwhile.
+	static inline bool isSceneChanging = false;
+
+	// Drops the scene's UI commands and loads the next scene in its place, without fade or farewell.
+	static void LoadSceneAsync(const std::string &sceneName);
+
+private:
+	static inline SceneType currentScene = SceneType::Entry;
+};
+
+// Keeps the present scene from being left for as long as it lives.
+class SceneHold {
+public:
+	SceneHold();
+	SceneHold(SceneHold &&) = default;
+	~SceneHold();
+
+private:
+	Ref<WaitForEvent> wait;
+};
