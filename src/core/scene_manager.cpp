@@ -15,10 +15,4 @@ SceneHold::SceneHold() : wait(new WaitForEvent)
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기, wait.get());
 }
 
-SceneHold::~SceneHold()
-{
-	if(!wait)
-		return;
-	wait->End(); // also when the scene's master has gone already
-	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get());
-}
+SceneHold::~SceneHold() { Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get()); }

@@ -25,11 +25,11 @@ private:
 	static inline SceneType currentScene = SceneType::Entry;
 };
 
-// Keeps the present scene from being left for as long as it lives.
+// Keeps the present scene from being left for as long as it lives. Screens hold it in a std::optional.
 class SceneHold {
 public:
 	SceneHold();
-	SceneHold(SceneHold &&) = default;
+	SceneHold(const SceneHold &) = delete;
 	~SceneHold();
 
 private:

@@ -3,7 +3,6 @@
 #include "core/enum_names.h"
 #include "core/sound.h"
 #include "core/ui_event_id.h"
-#include "core/waiting.h"
 #include "engine/failure.h"
 #include "events/in_world_events.h"
 

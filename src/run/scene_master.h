@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/scene_manager.h"
+#include "core/waiting.h"
 #include "engine/object.h"
 
 #include <vector>
