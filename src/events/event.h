@@ -68,6 +68,12 @@ public:
 			reinterpret_cast<Call>(handler.call)(handler.closure, args...);
 	}
 
+	// What the code that plays the game calls to raise the event.
+	struct Raiser {
+		const Event &event;
+		void operator()(Args... args) const { event(args...); }
+	};
+
 	// The handler may capture pointers and numbers, up to the room a handler has; it is copied as plain bytes.
 	template <class Function> void Add(Listener *owner, Function function)
 	{

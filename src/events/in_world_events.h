@@ -29,7 +29,11 @@ enum class RewardType : int;
 enum class SceneType : int;
 enum class TileType : int;
 
-// Each event is followed by its raiser. Where several events share one, they are its stages, in their order.
+// EVENT(kind, name) stands for the event on<name> and its raiser CallOn<name>. Events that one raiser raises in turn
+// are its STAGEs, in their order, and the raiser follows them.
+#define STAGE(kind, name) static inline kind on##name;
+#define EVENT(kind, name) STAGE(kind, name) static constexpr kind::Raiser CallOn##name{on##name};
+
 struct Global_InWorldEventSystem {
 	// The kinds of events, by what their handlers are told.
 	using On이벤트 = Event<>;
@@ -68,492 +72,272 @@ struct Global_InWorldEventSystem {
 	using OnCalc시련데이터 = Event<AdversityType, DataEntity *>;   // 데이터종류, 정보체
 
 	// A fight: its opening and its end
-	static inline On이벤트 on전투시작전_초기화;
-	static void CallOn전투시작전_초기화() { on전투시작전_초기화(); }
-	static inline On이벤트 on전투시작전_배틀이벤트체크;
-	static void CallOn전투시작전_배틀이벤트체크() { on전투시작전_배틀이벤트체크(); }
-	static inline On이벤트 on마지막전투시작;
-	static void CallOn마지막전투시작() { on마지막전투시작(); }
-	static inline On이벤트 on전투시작전_외부효과부여;
-	static inline On이벤트 on전투시작전_외부효과부여_처리완료;
-	static inline On캐릭터이벤트 on전투시작전_캐릭터초기화;
-	static inline On이벤트 on전투시작전처리;
-	static inline On이벤트 on전투시작;
-	static inline On이벤트 on전투시작준비끝;
+	EVENT(On이벤트, 전투시작전_초기화)                // the very first: what the last fight left behind is cleared
+	EVENT(On이벤트, 전투시작전_배틀이벤트체크)        // an opening dialogue may begin
+	EVENT(On이벤트, 마지막전투시작)                   // the last boss of the run, right before the next chain
+	STAGE(On이벤트, 전투시작전_외부효과부여)          // party-wide effects and the weather are given to everyone
+	STAGE(On이벤트, 전투시작전_외부효과부여_처리완료) // after those
+	STAGE(On캐릭터이벤트, 전투시작전_캐릭터초기화)    // for each ally, then for each enemy
+	STAGE(On이벤트, 전투시작전처리)                   // everyone is ready
+	STAGE(On이벤트, 전투시작)                         // the fight begins
+	STAGE(On이벤트, 전투시작준비끝)                   // the first turn follows
 	static void CallOn전투시작();
-	static inline On이벤트 on전투종료전_배틀이벤트체크;
-	static void CallOn전투종료전_배틀이벤트체크() { on전투종료전_배틀이벤트체크(); }
-	static inline On이벤트 on마지막전투종료;
-	static void CallOn마지막전투종료() { on마지막전투종료(); }
-	static inline On이벤트 on전투종료_처리전;
-	static inline On이벤트 on전투종료;
-	static inline On이벤트 on전투종료_처리후;
+	EVENT(On이벤트, 전투종료전_배틀이벤트체크) // it is decided; a closing dialogue may begin
+	EVENT(On이벤트, 마지막전투종료)            // the last boss of the run, right before the next chain
+	STAGE(On이벤트, 전투종료_처리전)           // the end, before all else
+	STAGE(On이벤트, 전투종료)                  // the end
+	STAGE(On이벤트, 전투종료_처리후)           // the end, after all else
 	static void CallOn전투종료();
-	static inline On이벤트 on전투승리;
-	static void CallOn전투승리() { on전투승리(); }
+	EVENT(On이벤트, 전투승리) // won, and the hero lives; the reward follows
 
 	// Whole turns and the turns of a side
-	static inline On이벤트 on후안의맥주잔발동;
-	static void CallOn후안의맥주잔발동() { on후안의맥주잔발동(); }
-	static inline On이벤트 on전체턴시작;
-	static void CallOn전체턴시작() { on전체턴시작(); }
-	static inline On이벤트 on전체턴종료;
-	static void CallOn전체턴종료() { on전체턴종료(); }
-	static inline On팀이벤트 on팀별턴시작전_배틀이벤트체크;
-	static void CallOn팀별턴시작전_배틀이벤트체크(CharacterSide 대상팀) { on팀별턴시작전_배틀이벤트체크(대상팀); }
-	static inline On팀이벤트 on팀별턴시작_효과회수시점;
-	static inline On팀이벤트 on팀별턴시작_타워실드;
-	static inline On팀이벤트 on팀별턴시작;
-	static inline On팀이벤트 on팀별턴시작_후처리;
-	static inline On팀이벤트 on팀별턴시작_처리완료;
-	static inline On팀이벤트 on팀별턴시작_튜토리얼용;
+	EVENT(On이벤트, 후안의맥주잔발동)              // the beer mug keeps the hero from tiring in a long fight
+	EVENT(On이벤트, 전체턴시작)                    // a round begins, allies first
+	EVENT(On이벤트, 전체턴종료)                    // both sides had their turn
+	EVENT(On팀이벤트, 팀별턴시작전_배틀이벤트체크) // a dialogue may come before the side's turn
+	STAGE(On팀이벤트, 팀별턴시작_효과회수시점)     // effects that last so many turns of a side run down
+	STAGE(On팀이벤트, 팀별턴시작_타워실드)         // after that, for the tower shield
+	STAGE(On팀이벤트, 팀별턴시작)                  // block goes, overload is forgotten
+	STAGE(On팀이벤트, 팀별턴시작_후처리)           // after the side's start
+	STAGE(On팀이벤트, 팀별턴시작_처리완료)         // all of it is done
+	STAGE(On팀이벤트, 팀별턴시작_튜토리얼용)       // for the tutorial alone
 	static void CallOn팀별턴시작(CharacterSide 대상팀);
-	static inline On팀이벤트 on팀별턴종료;
-	static void CallOn팀별턴종료(CharacterSide 대상팀) { on팀별턴종료(대상팀); }
+	EVENT(On팀이벤트, 팀별턴종료) // everyone had their turn, or it was cut short
 
 	// A character's turn
-	static inline On캐릭터이벤트 on개별턴시작전_배틀이벤트체크;
-	static void CallOn개별턴시작전_배틀이벤트체크(Data_Character *대상자) { on개별턴시작전_배틀이벤트체크(대상자); }
-	static inline On캐릭터이벤트 on개별턴시작전처리_캐릭터재배치시점;
-	static inline On캐릭터이벤트 on개별턴시작전처리;
-	static inline On캐릭터이벤트 on개별턴시작전처리_기력페널티부여시점;
+	EVENT(On캐릭터이벤트, 개별턴시작전_배틀이벤트체크)         // enemies: a dialogue may come first
+	STAGE(On캐릭터이벤트, 개별턴시작전처리_캐릭터재배치시점)   // who hatches, grows, flees or returns does so now
+	STAGE(On캐릭터이벤트, 개별턴시작전처리)                    // action points are filled up
+	STAGE(On캐릭터이벤트, 개별턴시작전처리_기력페널티부여시점) // what low stamina costs
 	static void CallOn개별턴시작전처리(Data_Character *대상자);
-	static inline On캐릭터이벤트 on개별턴시작_선처리시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과적용시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과회수시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과부여시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과처리완료시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과처리완료완료시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과처리완료완료완료시점;
-	static inline On캐릭터이벤트 on개별턴시작_효과처리완료완료완료완료시점;
+	STAGE(On캐릭터이벤트, 개별턴시작_선처리시점)                   // the turn is this character's now
+	STAGE(On캐릭터이벤트, 개별턴시작_효과적용시점)                 // effects act: bleeding, burning and the like
+	STAGE(On캐릭터이벤트, 개별턴시작_효과회수시점)                 // effects that last so many own turns run down
+	STAGE(On캐릭터이벤트, 개별턴시작_효과부여시점)                 // effects are given
+	STAGE(On캐릭터이벤트, 개별턴시작_효과처리완료시점)             // effects are done
+	STAGE(On캐릭터이벤트, 개별턴시작_효과처리완료완료시점)         // after that
+	STAGE(On캐릭터이벤트, 개별턴시작_효과처리완료완료완료시점)     // after that
+	STAGE(On캐릭터이벤트, 개별턴시작_효과처리완료완료완료완료시점) // the last word of the start
 	static void CallOn개별턴시작(Data_Character *대상자);
-	static inline On캐릭터이벤트 on개별턴시작후_배틀이벤트체크;
-	static void CallOn개별턴시작후_배틀이벤트체크(Data_Character *대상자) { on개별턴시작후_배틀이벤트체크(대상자); }
-	static inline On캐릭터이벤트 on전투행동_배틀이벤트체크;
-	static void CallOn전투행동_배틀이벤트체크(Data_Character *대상자) { on전투행동_배틀이벤트체크(대상자); }
-	static inline On캐릭터이벤트 on길리아전용페이즈_배틀이벤트체크;
-	static void CallOn길리아전용페이즈_배틀이벤트체크(Data_Character *대상자)
-	{
-		on길리아전용페이즈_배틀이벤트체크(대상자);
-	}
-	static inline On이벤트 on사망_배틀이벤트체크;
-	static void CallOn사망_배틀이벤트체크() { on사망_배틀이벤트체크(); }
-	static inline On캐릭터이벤트 on개별턴종료_효과적용전시점;
-	static inline On캐릭터이벤트 on개별턴종료_효과적용시점;
-	static inline On캐릭터이벤트 on개별턴종료_효과회수시점;
-	static inline On캐릭터이벤트 on개별턴종료_효과부여시점;
+	EVENT(On캐릭터이벤트, 개별턴시작후_배틀이벤트체크)     // enemies: a boss may change its phase
+	EVENT(On캐릭터이벤트, 전투행동_배틀이벤트체크)         // allies: after each action of the player
+	EVENT(On캐릭터이벤트, 길리아전용페이즈_배틀이벤트체크) // enemies: after each of their actions
+	EVENT(On이벤트, 사망_배틀이벤트체크)                   // who died, gives up or retreats may speak
+	STAGE(On캐릭터이벤트, 개별턴종료_효과적용전시점)       // the turn ends, before the effects
+	STAGE(On캐릭터이벤트, 개별턴종료_효과적용시점)         // effects act
+	STAGE(On캐릭터이벤트, 개별턴종료_효과회수시점)         // effects run down
+	STAGE(On캐릭터이벤트, 개별턴종료_효과부여시점)         // effects are given
 	static void CallOn개별턴종료(Data_Character *대상자);
 
 	// More from the fight
-	static inline On이벤트 on몬스터난입체크;
-	static void CallOn몬스터난입체크() { on몬스터난입체크(); }
-	static inline On캐릭터이벤트 on전투중캐릭터생성;
-	static void CallOn전투중캐릭터생성(Data_Character *대상자) { on전투중캐릭터생성(대상자); }
-	static inline On캐릭터이벤트 on시간역행;
-	static void CallOn시간역행(Data_Character *대상자) { on시간역행(대상자); }
-	static inline On캐릭터이벤트 onHUD초기화;
-	static void CallOnHUD초기화(Data_Character *대상자) { onHUD초기화(대상자); }
-	static inline On캐릭터이벤트With생명력 onHUDHP갱신;
-	static void CallOnHUDHP갱신(Data_Character *대상자, int 현재생명력, int 최대생명력)
-	{
-		onHUDHP갱신(대상자, 현재생명력, 최대생명력);
-	}
+	EVENT(On이벤트, 몬스터난입체크)            // won, but further monsters may break in
+	EVENT(On캐릭터이벤트, 전투중캐릭터생성)    // somebody joined the running fight
+	EVENT(On캐릭터이벤트, 시간역행)            // time was turned back for this character
+	EVENT(On캐릭터이벤트, HUD초기화)           // a display was bound to its character; skills may add gauges
+	EVENT(On캐릭터이벤트With생명력, HUDHP갱신) // the display shows this life
 
 	// Damage
-	static inline On액션 on피해입힐예정;
-	static inline On액션 on피해입힐예정_빗나감체크;
+	STAGE(On액션, 피해입힐예정)            // first of all, by the one who strikes
+	STAGE(On액션, 피해입힐예정_빗나감체크) // it may miss
 	static void CallOn피해입힐예정(ActiveEntity *영향체, int dataIndex);
-	static inline On액션 on피해입을예정_무적체크;
-	static inline On액션 on피해입을예정_보호체크;
-	static inline On액션 on피해입을예정;
-	static inline On액션 on피해입을예정_후순위;
+	STAGE(On액션, 피해입을예정_무적체크) // the invulnerable take none
+	STAGE(On액션, 피해입을예정_보호체크) // somebody may stand in
+	STAGE(On액션, 피해입을예정)          // by the one who is struck
+	STAGE(On액션, 피해입을예정_후순위)   // the last chance; then block, plating and life go
 	static void CallOn피해입을예정(ActiveEntity *영향체, int dataIndex);
-	static inline On액션 on피해입음;
-	static void CallOn피해입음(ActiveEntity *영향체, int dataIndex) { on피해입음(영향체, dataIndex); }
-	static inline On액션With수치값 on생명력피해입음;
-	static void CallOn생명력피해입음(ActiveEntity *영향체, int dataIndex, int 수치값)
-	{
-		on생명력피해입음(영향체, dataIndex, 수치값);
-	}
-	static inline On액션With수치값 on초과피해발생;
-	static void CallOn초과피해발생(ActiveEntity *영향체, int dataIndex, int 수치값)
-	{
-		on초과피해발생(영향체, dataIndex, 수치값);
-	}
-	static inline On액션With수치값 on방어피해입고생존;
-	static void CallOn방어피해입고생존(ActiveEntity *영향체, int dataIndex, int 수치값)
-	{
-		on방어피해입고생존(영향체, dataIndex, 수치값);
-	}
-	static inline On액션With수치값 on생명력피해입고생존;
-	static void CallOn생명력피해입고생존(ActiveEntity *영향체, int dataIndex, int 수치값)
-	{
-		on생명력피해입고생존(영향체, dataIndex, 수치값);
-	}
-	static inline On액션 on피해입고생존;
-	static void CallOn피해입고생존(ActiveEntity *영향체, int dataIndex) { on피해입고생존(영향체, dataIndex); }
-	static inline On액션 on크리티컬피해입고생존;
-	static void CallOn크리티컬피해입고생존(ActiveEntity *영향체, int dataIndex)
-	{
-		on크리티컬피해입고생존(영향체, dataIndex);
-	}
+	EVENT(On액션, 피해입음)                     // it hurt
+	EVENT(On액션With수치값, 생명력피해입음)     // with the life lost
+	EVENT(On액션With수치값, 초과피해발생)       // with the damage beyond the last of life
+	EVENT(On액션With수치값, 방어피해입고생존)   // with the block and plating lost; the character lives
+	EVENT(On액션With수치값, 생명력피해입고생존) // with the life lost; the character lives
+	EVENT(On액션, 피해입고생존)                 // it hurt; the character lives
+	EVENT(On액션, 크리티컬피해입고생존)         // the same for a critical hit
 
 	// Healing, block and maximum life
-	static inline On액션 on회복할예정;
-	static inline On액션 on회복할예정_후순위;
+	STAGE(On액션, 회복할예정)        // about to heal
+	STAGE(On액션, 회복할예정_후순위) // the last chance
 	static void CallOn회복할예정(ActiveEntity *영향체, int dataIndex);
-	static inline On액션 on회복;
-	static void CallOn회복(ActiveEntity *영향체, int dataIndex) { on회복(영향체, dataIndex); }
-	static inline On액션 on방어도획득할예정;
-	static inline On액션 on방어도획득할예정_획득취소체크;
-	static inline On액션 on방어도획득할예정_획득확정됨;
-	static inline On액션 on방어도획득할예정_금강석;
+	EVENT(On액션, 회복)                          // healed
+	STAGE(On액션, 방어도획득할예정)              // about to gain block
+	STAGE(On액션, 방어도획득할예정_획득취소체크) // it may be refused
+	STAGE(On액션, 방어도획득할예정_획득확정됨)   // it is certain now
+	STAGE(On액션, 방어도획득할예정_금강석)       // for the diamond, last
 	static void CallOn방어도획득할예정(ActiveEntity *영향체, int dataIndex);
-	static inline On액션 on방어도획득;
-	static void CallOn방어도획득(ActiveEntity *영향체, int dataIndex) { on방어도획득(영향체, dataIndex); }
-	static inline On액션 on턴시작방어도초기화할예정;
-	static void CallOn턴시작방어도초기화할예정(ActiveEntity *영향체, int dataIndex)
-	{
-		on턴시작방어도초기화할예정(영향체, dataIndex);
-	}
-	static inline On캐릭터이벤트 on최대생명력변동;
-	static void CallOn최대생명력변동(Data_Character *대상자) { on최대생명력변동(대상자); }
+	EVENT(On액션, 방어도획득)               // gained block
+	EVENT(On액션, 턴시작방어도초기화할예정) // the block of the last round is about to go
+	EVENT(On캐릭터이벤트, 최대생명력변동)   // something changed the most life one can have
 
 	// Effects given and taken
-	static inline On액션 on효과부여할예정_선처리;
-	static inline On액션 on효과부여할예정_선처리완료;
-	static inline On액션 on효과부여할예정;
-	static inline On액션 on효과부여할예정_일반면역;
-	static inline On액션 on효과부여할예정_처리완료;
-	static inline On액션 on효과부여할예정_처리완료완료;
+	STAGE(On액션, 효과부여할예정_선처리)       // about to be given, before all else
+	STAGE(On액션, 효과부여할예정_선처리완료)   // after that
+	STAGE(On액션, 효과부여할예정)              // about to be given
+	STAGE(On액션, 효과부여할예정_일반면역)     // the immune refuse it or take less
+	STAGE(On액션, 효과부여할예정_처리완료)     // after that
+	STAGE(On액션, 효과부여할예정_처리완료완료) // the last chance
 	static void CallOn효과부여할예정(ActiveEntity *영향체, int dataIndex);
-	static inline On액션 on효과부여;
-	static void CallOn효과부여(ActiveEntity *영향체, int dataIndex) { on효과부여(영향체, dataIndex); }
-	static inline On액션 on효과회수할예정;
-	static void CallOn효과회수할예정(ActiveEntity *영향체, int dataIndex) { on효과회수할예정(영향체, dataIndex); }
-	static inline On액션 on효과완전히회수될예정;
-	static void CallOn효과완전히회수될예정(ActiveEntity *영향체, int dataIndex)
-	{
-		on효과완전히회수될예정(영향체, dataIndex);
-	}
-	static inline On액션 on효과회수;
-	static void CallOn효과회수(ActiveEntity *영향체, int dataIndex) { on효과회수(영향체, dataIndex); }
-	static inline On액션 on효과제거;
-	static void CallOn효과제거(ActiveEntity *영향체, int dataIndex) { on효과제거(영향체, dataIndex); }
+	EVENT(On액션, 효과부여)             // given
+	EVENT(On액션, 효과회수할예정)       // some of it is about to be taken back
+	EVENT(On액션, 효과완전히회수될예정) // the last of it is about to go
+	EVENT(On액션, 효과회수)             // some of it was taken back
+	EVENT(On액션, 효과제거)             // all of it was removed
 
 	// Movement
-	static inline On액션 on이동할예정;
-	static void CallOn이동할예정(ActiveEntity *영향체, int dataIndex) { on이동할예정(영향체, dataIndex); }
-	static inline On액션 on순간이동할예정;
-	static void CallOn순간이동할예정(ActiveEntity *영향체, int dataIndex) { on순간이동할예정(영향체, dataIndex); }
-	static inline On액션영향_캐릭터 on이동;
-	static void CallOn이동(Data_Character *대상자, ActiveEntity *원인영향체, int dataIndex)
-	{
-		on이동(대상자, 원인영향체, dataIndex);
-	}
+	EVENT(On액션, 이동할예정)      // about to walk to another place; may be stopped
+	EVENT(On액션, 순간이동할예정)  // about to leap to another place; may be stopped
+	EVENT(On액션영향_캐릭터, 이동) // for each character whose place changed
 
 	// Death
-	static inline On액션영향_캐릭터_데들리 on데들리;
+	STAGE(On액션영향_캐릭터_데들리, 데들리) // at death's door instead of dead
 	static void CallOn데들리(Data_Character *대상자, ActiveEntity *원인영향체, int dataIndex, ActiveEntity *데들리);
-	static inline On액션영향_캐릭터_사망할예정 on사망할예정_라스트발키리아;
-	static inline On액션영향_캐릭터_사망할예정 on사망할예정;
-	static inline On액션영향_캐릭터_사망할예정 on사망할예정_후순위;
+	STAGE(On액션영향_캐릭터_사망할예정, 사망할예정_라스트발키리아) // about to die, first of all for the last valkyrie
+	STAGE(On액션영향_캐릭터_사망할예정, 사망할예정) // about to die: a value other than 1, or new life, prevents it
+	STAGE(On액션영향_캐릭터_사망할예정, 사망할예정_후순위) // the last chance
 	static void CallOn사망할예정(Data_Character *대상자, ActiveEntity *원인영향체, int dataIndex, DataEntity *사망여부);
-	static inline On액션영향_캐릭터 on사망_Dispose이전;
-	static void CallOn사망_Dispose이전(Data_Character *대상자, ActiveEntity *원인영향체, int dataIndex)
-	{
-		on사망_Dispose이전(대상자, 원인영향체, dataIndex);
-	}
-	static inline On액션영향_캐릭터 on사망;
+	EVENT(On액션영향_캐릭터, 사망_Dispose이전) // dying, but still there with all effects
+	STAGE(On액션영향_캐릭터, 사망)             // dead
 	static void CallOn사망(Data_Character *대상자, ActiveEntity *원인영향체, int dataIndex);
-	static inline On캐릭터이벤트 on월드사망;
+	STAGE(On캐릭터이벤트, 월드사망) // dead outside a fight
 	static void CallOn월드사망(Data_Character *대상자);
-	static inline On캐릭터이벤트 on도망;
+	STAGE(On캐릭터이벤트, 도망) // fled
 	static void CallOn도망(Data_Character *대상자);
 
 	// Use of a skill
-	static inline On스킬사용 on스킬사용할예정_카운터체크;
-	static void CallOn스킬사용할예정_카운터체크(Data_Character *사용자, Data_Skill *스킬, Data_CombatTarget *타겟)
-	{
-		on스킬사용할예정_카운터체크(사용자, 스킬, 타겟);
-	}
-	static inline On스킬사용 on스킬사용할예정_선처리;
-	static inline On스킬사용 on스킬사용할예정_당황체크;
-	static inline On스킬사용 on스킬사용할예정_도발선체크;
-	static inline On스킬사용 on스킬사용할예정_도발입찰;
-	static inline On스킬사용 on스킬사용할예정_최종타겟판단;
+	EVENT(On스킬사용, 스킬사용할예정_카운터체크)   // first of all, even for the dead
+	STAGE(On스킬사용, 스킬사용할예정_선처리)       // its action points are paid
+	STAGE(On스킬사용, 스킬사용할예정_당황체크)     // panic may choose another target
+	STAGE(On스킬사용, 스킬사용할예정_도발선체크)   // before the taunts
+	STAGE(On스킬사용, 스킬사용할예정_도발입찰)     // taunts bid for the attack
+	STAGE(On스킬사용, 스킬사용할예정_최종타겟판단) // the highest bid gets it
 	static void CallOn스킬사용할예정_타겟체크(Data_Character *사용자, Data_Skill *스킬, Data_CombatTarget *타겟);
-	static inline On스킬사용 on스킬사용할예정;
+	STAGE(On스킬사용, 스킬사용할예정) // about to be used on the target that was decided
 	static void CallOn스킬사용할예정(Data_Character *사용자, Data_Skill *스킬, Data_CombatTarget *타겟);
-	static inline On스킬사용 on스킬계산완료;
-	static void CallOn스킬계산완료(Data_Character *사용자, Data_Skill *스킬, Data_CombatTarget *타겟)
-	{
-		on스킬계산완료(사용자, 스킬, 타겟);
-	}
-	static inline On스킬사용 on스킬사용;
-	static inline On스킬사용 on스킬사용_처리완료;
+	EVENT(On스킬사용, 스킬계산완료)      // its action is built, not yet applied
+	STAGE(On스킬사용, 스킬사용)          // used
+	STAGE(On스킬사용, 스킬사용_처리완료) // after that
 	static void CallOn스킬사용(Data_Character *사용자, Data_Skill *스킬, Data_CombatTarget *타겟);
-	static inline On스킬사용With수치값 on스킬AP소모;
-	static void CallOn스킬AP소모(Data_Character *사용자, Data_Skill *스킬, int 수치값)
-	{
-		on스킬AP소모(사용자, 스킬, 수치값);
-	}
-	static inline On캐릭터이벤트 on전투행동;
-	static void CallOn전투행동(Data_Character *대상자) { on전투행동(대상자); }
-	static inline On액션 on리퍼운명달성;
-	static void CallOn리퍼운명달성(ActiveEntity *영향체, int dataIndex) { on리퍼운명달성(영향체, dataIndex); }
-	static inline On이벤트 on리퍼운명변경;
-	static void CallOn리퍼운명변경() { on리퍼운명변경(); }
+	EVENT(On스킬사용With수치값, 스킬AP소모) // with the action points it cost, also none
+	EVENT(On캐릭터이벤트, 전투행동)         // the end of every skill and of every item used in a fight
+	EVENT(On액션, 리퍼운명달성)             // the reaper fulfilled a fate
+	EVENT(On이벤트, 리퍼운명변경)           // nobody raises it yet
 
 	// Calculations of the fight: each handler adjusts the same value in turn
-	static inline OnCalc데이터_2형식 onCalc피해량;
-	static void CallOnCalc피해량(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc피해량(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalc받는피해량;
-	static void CallOnCalc받는피해량(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc받는피해량(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalc치명타율;
-	static void CallOnCalc치명타율(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc치명타율(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalc치명타피해량;
-	static void CallOnCalc치명타피해량(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc치명타피해량(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_3형식 onCalc피해량예측;
-	static void CallOnCalc피해량예측(Data_Character *정보계산주체, Data_Character *부체,
-	                                 ICombatTargetSelectable *매개체, DataEntity *정보체)
-	{
-		onCalc피해량예측(정보계산주체, 부체, 매개체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalc회복량;
-	static void CallOnCalc회복량(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc회복량(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalc받는회복량;
-	static void CallOnCalc받는회복량(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc받는회복량(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalc획득할방어도;
-	static void CallOnCalc획득할방어도(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalc획득할방어도(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_2형식 onCalcAP변동;
-	static void CallOnCalcAP변동(Data_Character *정보계산주체, Data_Character *부체, DataEntity *정보체)
-	{
-		onCalcAP변동(정보계산주체, 부체, 정보체);
-	}
-	static inline OnCalc데이터_1형식 onCalc방어도초기화후전환철갑량;
-	static void CallOnCalc방어도초기화후전환철갑량(Data_Character *대상, DataEntity *정보체)
-	{
-		onCalc방어도초기화후전환철갑량(대상, 정보체);
-	}
-	static inline OnCalc데이터_1형식 onCalc최대생명력;
-	static void CallOnCalc최대생명력(Data_Character *대상, DataEntity *정보체) { onCalc최대생명력(대상, 정보체); }
-	static inline OnCalc데이터_1형식 onCalc최대행동력;
-	static void CallOnCalc최대행동력(Data_Character *대상, DataEntity *정보체) { onCalc최대행동력(대상, 정보체); }
-	static inline OnCalc데이터_1형식 onCalc사거리;
-	static void CallOnCalc사거리(Data_Character *대상, DataEntity *정보체) { onCalc사거리(대상, 정보체); }
-	static inline OnCalc스킬데이터 onCalc스킬기본소모AP;
-	static void CallOnCalc스킬기본소모AP(Data_Character *사용자, Data_Skill *스킬, DataEntity *정보체)
-	{
-		onCalc스킬기본소모AP(사용자, 스킬, 정보체);
-	}
-	static inline OnCalc스킬데이터 onCalc스킬소모AP;
-	static void CallOnCalc스킬소모AP(Data_Character *사용자, Data_Skill *스킬, DataEntity *정보체)
-	{
-		onCalc스킬소모AP(사용자, 스킬, 정보체);
-	}
-	static inline OnCalc데들리 onCalc데들리_죽음거부;
-	static inline OnCalc데들리 onCalc데들리;
+	EVENT(OnCalc데이터_2형식, Calc피해량)                   // damage dealt: attacker, victim
+	EVENT(OnCalc데이터_2형식, Calc받는피해량)               // damage taken: victim, attacker
+	EVENT(OnCalc데이터_2형식, Calc치명타율)                 // chance of a critical hit in percent: attacker, victim
+	EVENT(OnCalc데이터_2형식, Calc치명타피해량)             // its damage in percent: attacker, victim
+	EVENT(OnCalc데이터_3형식, Calc피해량예측)               // the damage shown before the choice of a target
+	EVENT(OnCalc데이터_2형식, Calc회복량)                   // healing given
+	EVENT(OnCalc데이터_2형식, Calc받는회복량)               // nobody raises it yet
+	EVENT(OnCalc데이터_2형식, Calc획득할방어도)             // block, and plating, given
+	EVENT(OnCalc데이터_2형식, CalcAP변동)                   // action points given or taken
+	EVENT(OnCalc데이터_1형식, Calc방어도초기화후전환철갑량) // plating that the last round's block leaves behind
+	EVENT(OnCalc데이터_1형식, Calc최대생명력)               // the most life one can have
+	EVENT(OnCalc데이터_1형식, Calc최대행동력)               // action points of a turn
+	EVENT(OnCalc데이터_1형식, Calc사거리)                   // how far a skill of the character reaches
+	EVENT(OnCalc스킬데이터, Calc스킬기본소모AP)             // what a skill costs, as a rule
+	EVENT(OnCalc스킬데이터, Calc스킬소모AP)                 // what it costs this time
+	STAGE(OnCalc데들리, Calc데들리_죽음거부)                // chance to live on at death's door in percent
+	STAGE(OnCalc데들리, Calc데들리)                         // the same, once more
 	static void CallOnCalc데들리(ActiveEntity *원인영향체, int dataIndex, DataEntity *데들리확률정보체);
 
 	// Calculations of the world, the rest and the run
-	static inline OnCalc데이터_0형식 onCalc휴식기력회복량;
-	static void CallOnCalc휴식기력회복량(DataEntity *정보체) { onCalc휴식기력회복량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc기도선성향증가량;
-	static void CallOnCalc기도선성향증가량(DataEntity *정보체) { onCalc기도선성향증가량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc기도회복량;
-	static void CallOnCalc기도회복량(DataEntity *정보체) { onCalc기도회복량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc기도버프획득량;
-	static void CallOnCalc기도버프획득량(DataEntity *정보체) { onCalc기도버프획득량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc수련SP획득량;
-	static void CallOnCalc수련SP획득량(DataEntity *정보체) { onCalc수련SP획득량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc수련동료경험치획득량;
-	static void CallOnCalc수련동료경험치획득량(DataEntity *정보체) { onCalc수련동료경험치획득량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc치료회복량;
-	static void CallOnCalc치료회복량(DataEntity *정보체) { onCalc치료회복량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc만찬기력획득량;
-	static void CallOnCalc만찬기력획득량(DataEntity *정보체) { onCalc만찬기력획득량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc만찬효과;
-	static void CallOnCalc만찬효과(DataEntity *정보체) { onCalc만찬효과(정보체); }
-	static inline OnCalc데이터_0형식 onCalc이벤트SP획득량;
-	static void CallOnCalc이벤트SP획득량(DataEntity *정보체) { onCalc이벤트SP획득량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc함정피해량;
-	static void CallOnCalc함정피해량(DataEntity *정보체) { onCalc함정피해량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc월드이동기력소모;
-	static void CallOnCalc월드이동기력소모(DataEntity *정보체) { onCalc월드이동기력소모(정보체); }
-	static inline OnCalc데이터_0형식 onCalc리롤소모값;
-	static void CallOnCalc리롤소모값(DataEntity *정보체) { onCalc리롤소모값(정보체); }
-	static inline OnCalc데이터_0형식 onCalc주사위갯수;
-	static void CallOnCalc주사위갯수(DataEntity *정보체) { onCalc주사위갯수(정보체); }
-	static inline OnCalc데이터_0형식 onCalc스킬SP요구량;
-	static void CallOnCalc스킬SP요구량(DataEntity *정보체) { onCalc스킬SP요구량(정보체); }
-	static inline OnCalc데이터_0형식 onCalc전직필요SP;
-	static void CallOnCalc전직필요SP(DataEntity *정보체) { onCalc전직필요SP(정보체); }
-	static inline OnCalc데이터_0형식 onCalc금화획득량;
-	static void CallOnCalc금화획득량(DataEntity *정보체) { onCalc금화획득량(정보체); }
-	static inline OnCalc데이터_0형식 on금화획득할예정;
-	static void CallOn금화획득할예정(DataEntity *정보체) { on금화획득할예정(정보체); }
-	static inline OnCalc데이터_0형식 onCalc소모품칸;
-	static void CallOnCalc소모품칸(DataEntity *정보체) { onCalc소모품칸(정보체); }
-	static inline OnCalc보상데이터 onCalc보상수치;
-	static void CallOnCalc보상수치(RewardType 보상종류, DataEntity *정보체) { onCalc보상수치(보상종류, 정보체); }
-	static inline OnCalc데이터_0형식 onCalc장기전시점;
-	static void CallOnCalc장기전시점(DataEntity *정보체) { onCalc장기전시점(정보체); }
-	static inline OnCalc데이터_0형식 onCalc장기전주기;
-	static void CallOnCalc장기전주기(DataEntity *정보체) { onCalc장기전주기(정보체); }
-	static inline OnCalc데이터_0형식 onCalc보스클리어회복량;
-	static void CallOnCalc보스클리어회복량(DataEntity *정보체) { onCalc보스클리어회복량(정보체); }
-	static inline OnCalc시련데이터 onCalc시련데이터;
-	static void CallOnCalc시련데이터(AdversityType 데이터종류, DataEntity *정보체)
-	{
-		onCalc시련데이터(데이터종류, 정보체);
-	}
+	EVENT(OnCalc데이터_0형식, Calc휴식기력회복량)       // stamina from a rest
+	EVENT(OnCalc데이터_0형식, Calc기도선성향증가량)     // good tendency from a prayer
+	EVENT(OnCalc데이터_0형식, Calc기도회복량)           // healing from a prayer
+	EVENT(OnCalc데이터_0형식, Calc기도버프획득량)       // blessing from a prayer
+	EVENT(OnCalc데이터_0형식, Calc수련SP획득량)         // skill points from training
+	EVENT(OnCalc데이터_0형식, Calc수련동료경험치획득량) // the companions' experience from training
+	EVENT(OnCalc데이터_0형식, Calc치료회복량)           // healing from treatment, in percent of the most life
+	EVENT(OnCalc데이터_0형식, Calc만찬기력획득량)       // nobody raises it yet
+	EVENT(OnCalc데이터_0형식, Calc만찬효과)             // what a food is worth at a feast
+	EVENT(OnCalc데이터_0형식, Calc이벤트SP획득량)       // skill points from an event
+	EVENT(OnCalc데이터_0형식, Calc함정피해량)           // damage from a trap
+	EVENT(OnCalc데이터_0형식, Calc월드이동기력소모)     // stamina that a tile costs
+	EVENT(OnCalc데이터_0형식, Calc리롤소모값)           // stamina that rolling again costs
+	EVENT(OnCalc데이터_0형식, Calc주사위갯수)           // nobody raises it yet
+	EVENT(OnCalc데이터_0형식, Calc스킬SP요구량)         // skill points that a skill costs
+	EVENT(OnCalc데이터_0형식, Calc전직필요SP)           // skill points that the next class costs
+	EVENT(OnCalc데이터_0형식, Calc금화획득량)           // gold gained, also when it is only shown
+	EVENT(OnCalc데이터_0형식, 금화획득할예정)           // the same value, only when it is really gained
+	EVENT(OnCalc데이터_0형식, Calc소모품칸)             // room in the bag
+	EVENT(OnCalc보상데이터, Calc보상수치)               // gold or skill points on a reward card
+	EVENT(OnCalc데이터_0형식, Calc장기전시점)           // rounds until a fight counts as long
+	EVENT(OnCalc데이터_0형식, Calc장기전주기)           // rounds between the penalties of a long fight
+	EVENT(OnCalc데이터_0형식, Calc보스클리어회복량)     // nobody raises it yet
+	EVENT(OnCalc시련데이터, Calc시련데이터)             // the price of an item in a shop
 
 	// The run, its floors and scenes
-	static inline On이벤트 on전부Dispose필요;
-	static void CallOn전부Dispose필요() { on전부Dispose필요(); }
-	static inline On이벤트 on캠페인시작;
+	EVENT(On이벤트, 전부Dispose필요) // every object of the run lets go of its events
+	STAGE(On이벤트, 캠페인시작)      // a run began
 	static void CallOn캠페인시작();
-	static inline On이벤트 on캠페인종료;
+	STAGE(On이벤트, 캠페인종료) // a run ended, other than by giving up
 	static void CallOn캠페인종료();
-	static inline On이벤트 on클리어;
-	static void CallOn클리어() { on클리어(); }
-	static inline On이벤트 on캠페인종료처리완료;
-	static void CallOn캠페인종료처리완료() { on캠페인종료처리완료(); }
-	static inline On이벤트With수치값 on층진입;
-	static inline On이벤트With수치값 on층진입_처리완료;
+	EVENT(On이벤트, 클리어)                    // it was won
+	EVENT(On이벤트, 캠페인종료처리완료)        // after those two
+	STAGE(On이벤트With수치값, 층진입)          // on a new floor
+	STAGE(On이벤트With수치값, 층진입_처리완료) // after that
 	static void CallOn층진입(int 수치값);
-	static inline On이벤트With수치값 on월드맵로드;
-	static void CallOn월드맵로드(int 수치값) { on월드맵로드(수치값); }
-	static inline On씬이벤트 on씬전환;
-	static void CallOn씬전환(SceneType 씬) { on씬전환(씬); }
+	EVENT(On이벤트With수치값, 월드맵로드) // the floor's map is there, its tiles not yet drawn
+	EVENT(On씬이벤트, 씬전환)             // a scene began
 
 	// World map, dice and tiles
-	static inline On주사위굴림 on주사위굴림;
-	static void CallOn주사위굴림(const std::vector<Data_Dice *> &주사위, bool 모든주사위굴려짐)
-	{
-		on주사위굴림(주사위, 모든주사위굴려짐);
-	}
-	static inline On주사위선택 on주사위선택;
-	static void CallOn주사위선택(Data_Dice *주사위) { on주사위선택(주사위); }
-	static inline On이벤트 on주사위리롤;
-	static void CallOn주사위리롤() { on주사위리롤(); }
-	static inline On타일이벤트 on타일도착;
+	EVENT(On주사위굴림, 주사위굴림) // dice were rolled
+	EVENT(On주사위선택, 주사위선택) // a die was chosen to move by
+	EVENT(On이벤트, 주사위리롤)     // dice were rolled again
+	STAGE(On타일이벤트, 타일도착)   // the party came to a tile
 	static void CallOn타일도착(TileType 타일타입);
-	static inline On타일이벤트 on타일도착_외부효과감소시점;
-	static void CallOn타일도착_외부효과감소시점(TileType 타일타입) { on타일도착_외부효과감소시점(타일타입); }
-	static inline On타일이벤트 on타일이벤트종료;
+	EVENT(On타일이벤트, 타일도착_외부효과감소시점) // party-wide effects that last so many tiles have run down
+	STAGE(On타일이벤트, 타일이벤트종료)            // what the tile brought is over; stamina and time are spent next
 	static void CallOn월드타일이벤트종료(TileType 타일타입) { on타일이벤트종료(타일타입); }
-	static inline On이벤트 on갈림길도착;
-	static void CallOn갈림길도착() { on갈림길도착(); }
-	static inline On이벤트 on갈림길선택;
-	static void CallOn갈림길선택() { on갈림길선택(); }
+	EVENT(On이벤트, 갈림길도착) // nobody raises it yet
+	EVENT(On이벤트, 갈림길선택) // nobody raises it yet
 
 	// Rest, feast and camp
-	static inline On이벤트 on휴식진입;
-	static void CallOn휴식진입() { on휴식진입(); }
-	static inline On휴식스킬등록 on휴식스킬등록;
-	static void CallOn휴식스킬등록(UI_RestTile *restUI) { on휴식스킬등록(restUI); }
-	static inline On이벤트 on휴식;
-	static void CallOn휴식() { on휴식(); }
-	static inline On이벤트With수치값 on휴식포인트남기고종료;
-	static void CallOn휴식포인트남기고종료(int 수치값) { on휴식포인트남기고종료(수치값); }
-	static inline On이벤트 on기도;
-	static void CallOn기도() { on기도(); }
-	static inline On이벤트 on수련;
-	static void CallOn수련() { on수련(); }
-	static inline On이벤트 on치료;
-	static void CallOn치료() { on치료(); }
-	static inline On이벤트 on만찬;
-	static void CallOn만찬() { on만찬(); }
-	static inline On이벤트 on노숙;
-	static void CallOn노숙() { on노숙(); }
-	static inline On이벤트 on수면할예정;
-	static void CallOn수면할예정() { on수면할예정(); }
-	static inline On이벤트 on수면;
-	static void CallOn수면() { on수면(); }
-	static inline On이벤트 on고문;
-	static void CallOn고문() { on고문(); }
+	EVENT(On이벤트, 휴식진입)                       // the camp after a floor's last fight
+	EVENT(On휴식스킬등록, 휴식스킬등록)             // the rest screen opens; skills may add ways to rest
+	EVENT(On이벤트, 휴식)                           // a rest is over
+	EVENT(On이벤트With수치값, 휴식포인트남기고종료) // with the rest points left
+	EVENT(On이벤트, 기도)                           // prayed
+	EVENT(On이벤트, 수련)                           // trained
+	EVENT(On이벤트, 치료)                           // treated
+	EVENT(On이벤트, 만찬)                           // feasted
+	EVENT(On이벤트, 노숙)                           // nobody raises it yet
+	EVENT(On이벤트, 수면할예정)                     // nobody raises it yet
+	EVENT(On이벤트, 수면)                           // nobody raises it yet
+	EVENT(On이벤트, 고문)                           // nobody raises it yet
 
 	// Time, stamina, tendency, gold and skill points
-	static inline On이벤트 on하루시작;
-	static void CallOn하루시작() { on하루시작(); }
-	static inline On이벤트With수치값 on시간흐름_효과회수시점;
-	static inline On이벤트With수치값 on시간흐름;
+	EVENT(On이벤트, 하루시작)                        // a new day, before its time passes
+	STAGE(On이벤트With수치값, 시간흐름_효과회수시점) // party-wide effects that last so many hours run down
+	STAGE(On이벤트With수치값, 시간흐름)              // with the hours that passed
 	static void CallOn시간흐름(int 수치값);
-	static inline On이벤트With수치값 on기력소모;
-	static void CallOn기력소모(int 수치값) { on기력소모(수치값); }
-	static inline On이벤트With수치값 on성향수치변동;
-	static void CallOn성향수치변동(int 수치값) { on성향수치변동(수치값); }
-	static inline On이벤트With수치값 on금화획득;
-	static void CallOn금화획득(int 수치값) { on금화획득(수치값); }
-	static inline On이벤트With수치값 on금화소모;
-	static void CallOn금화소모(int 수치값) { on금화소모(수치값); }
-	static inline On이벤트With수치값 onSP소모;
-	static void CallOnSP소모(int 수치값) { onSP소모(수치값); }
-	static inline On이벤트 on상점방문;
-	static void CallOn상점방문() { on상점방문(); }
-	static inline On이벤트With수치값 on상점구매;
-	static void CallOn상점구매(int 수치값) { on상점구매(수치값); }
+	EVENT(On이벤트With수치값, 기력소모)     // with the stamina left
+	EVENT(On이벤트With수치값, 성향수치변동) // with the change of the tendency
+	EVENT(On이벤트With수치값, 금화획득)     // with the gold gained
+	EVENT(On이벤트With수치값, 금화소모)     // with the gold spent
+	EVENT(On이벤트With수치값, SP소모)       // with the skill points spent
+	EVENT(On이벤트, 상점방문)               // a shop opened
+	EVENT(On이벤트With수치값, 상점구매)     // with the price paid
 
 	// Party, skills, class and items
-	static inline On스킬이벤트 on스킬배울예정;
-	static void CallOn스킬배울예정(Data_Skill *스킬) { on스킬배울예정(스킬); }
-	static inline On스킬이벤트 on스킬배움;
-	static void CallOn스킬배움(Data_Skill *스킬) { on스킬배움(스킬); }
-	static inline On캐릭터이벤트 on전직;
-	static void CallOn전직(Data_Character *대상자) { on전직(대상자); }
-	static inline On캐릭터이벤트 on동료획득;
-	static void CallOn동료획득(Data_Character *대상자) { on동료획득(대상자); }
-	static inline On캐릭터이벤트 on동료해산할예정;
-	static void CallOn동료해산할예정(Data_Character *대상자) { on동료해산할예정(대상자); }
-	static inline On캐릭터이벤트 on동료친밀도상승;
-	static void CallOn동료친밀도상승(Data_Character *대상자) { on동료친밀도상승(대상자); }
-	static inline On캐릭터이벤트 on동료경험치획득;
-	static void CallOn동료경험치획득(Data_Character *대상자) { on동료경험치획득(대상자); }
-	static inline On효과이벤트 on전역효과부여할예정;
-	static void CallOn전역효과부여할예정(Effect *effect) { on전역효과부여할예정(effect); }
-	static inline On효과이벤트 on전역효과부여;
-	static void CallOn전역효과부여(Effect *effect) { on전역효과부여(effect); }
-	static inline On유물이벤트 on유물획득;
-	static void CallOn유물획득(Artifact *artifact) { on유물획득(artifact); }
-	static inline On소모품이벤트 on소모품획득;
-	static void CallOn소모품획득(Consumable *소모품) { on소모품획득(소모품); }
-	static inline On소모품이벤트 on소모품사용할예정;
-	static void CallOn소모품사용할예정(Consumable *소모품) { on소모품사용할예정(소모품); }
-	static inline On소모품이벤트 on소모품사용;
-	static void CallOn소모품사용(Consumable *소모품) { on소모품사용(소모품); }
-	static inline On소모품이벤트 on월드소모품사용;
-	static void CallOn월드소모품사용(Consumable *소모품) { on월드소모품사용(소모품); }
-	static inline On소모품이벤트 on소모품버림;
-	static void CallOn소모품버림(Consumable *소모품) { on소모품버림(소모품); }
-	static inline On이벤트With대상수치값 on월드회복할예정;
-	static void CallOn월드회복할예정(Data_Character *대상자, int 수치값) { on월드회복할예정(대상자, 수치값); }
-	static inline On이벤트With대상수치값 on월드회복;
-	static void CallOn월드회복(Data_Character *대상자, int 수치값) { on월드회복(대상자, 수치값); }
-	static inline On랜덤이벤트선택 on랜덤이벤트선택;
-	static void CallOn랜덤이벤트선택(Data_RandomEventButton *대상) { on랜덤이벤트선택(대상); }
+	EVENT(On스킬이벤트, 스킬배울예정)             // about to be learnt
+	EVENT(On스킬이벤트, 스킬배움)                 // learnt and paid
+	EVENT(On캐릭터이벤트, 전직)                   // with the hero in the new class
+	EVENT(On캐릭터이벤트, 동료획득)               // a companion joined
+	EVENT(On캐릭터이벤트, 동료해산할예정)         // a companion is about to be sent away
+	EVENT(On캐릭터이벤트, 동료친밀도상승)         // a companion thinks better of the party
+	EVENT(On캐릭터이벤트, 동료경험치획득)         // a companion is about to gain experience
+	EVENT(On효과이벤트, 전역효과부여할예정)       // a party-wide effect is about to come
+	EVENT(On효과이벤트, 전역효과부여)             // it came
+	EVENT(On유물이벤트, 유물획득)                 // an artifact was gained
+	EVENT(On소모품이벤트, 소모품획득)             // an item came into the bag
+	EVENT(On소모품이벤트, 소모품사용할예정)       // about to be used
+	EVENT(On소모품이벤트, 소모품사용)             // used, anywhere
+	EVENT(On소모품이벤트, 월드소모품사용)         // used outside a fight
+	EVENT(On소모품이벤트, 소모품버림)             // thrown away
+	EVENT(On이벤트With대상수치값, 월드회복할예정) // about to heal outside a fight; the amount stands
+	EVENT(On이벤트With대상수치값, 월드회복)       // healed outside a fight
+	EVENT(On랜덤이벤트선택, 랜덤이벤트선택)       // an answer was chosen and its consequences have begun
 
 	// What the bus asks of the characters and the fight, which set these at the start of the program.
 	static inline std::string (*TextOf)(const Data_Character *) = [](const Data_Character *) {
@@ -562,5 +346,8 @@ struct Global_InWorldEventSystem {
 	static inline Data_Character *(*GetCharacter)(CharacterSide side, int place) =
 	    [](CharacterSide, int) -> Data_Character * { return nullptr; };
 };
+
+#undef EVENT
+#undef STAGE
 
 using Bus = Global_InWorldEventSystem;
