@@ -1,0 +1,235 @@
+#include "core/random.h"
+
+#include "core/enum_names.h"
+#include "core/failures.h"
+#include "core/ids/seed_type.h"
+#include "core/local_save.h"
+#include "core/text.h"
+
+#include "engine/log.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+#include <random>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+constexpr std::int32_t largest = std::numeric_limits<std::int32_t>::max();
+
+// Sums go round at the ends of their range.
+std::int32_t Add(std::int32_t a, std::int32_t b)
+{
+	return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
+}
+std::int32_t Subtract(std::int32_t a, std::int32_t b)
+{
+	return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
+}
+std::int32_t Lift(std::int32_t value) { return value < 0 ? Add(value, largest) : value; }
+
+}
+
+using RandomClass = Global_Random::RandomClass;
+
+RandomClass::RandomClass(int seed, int draws) : seed(seed)
+{
+	Restart();
+	for(draws %= MAX_COUNT; draws > 0; --draws)
+		Next();
+}
+
+// Knuth's subtractive generator. Saved runs rely on its exact sequence.
+void RandomClass::Restart()
+{
+	std::int32_t last = 161803398 - (seed == std::numeric_limits<int>::min() ? largest : std::abs(seed));
+	std::int32_t value = 1;
+	state[55] = last;
+	for(int i = 1; i < 55; ++i) {
+		std::int32_t &place = state[21 * i % 55];
+		place = value;
+		value = Lift(Subtract(last, value));
+		last = place;
+	}
+	for(int round = 0; round < 4; ++round)
+		for(int i = 1; i < 56; ++i)
+			state[i] = Lift(Subtract(state[i], state[1 + (i + 30) % 55]));
+	next = 0;
+	nextOther = 21;
+	count = 0;
+}
+
+std::int32_t RandomClass::Step()
+{
+	if(++next == 56)
+		next = 1;
+	if(++nextOther == 56)
+		nextOther = 1;
+	std::int32_t value = Subtract(state[next], state[nextOther]);
+	if(value == largest)
+		--value;
+	return state[next] = Lift(value);
+}
+
+void RandomClass::CountDraw()
+{
+	if(count + 1 == MAX_COUNT)
+		Restart();
+	++count;
+}
+
+int RandomClass::Next()
+{
+	CountDraw();
+	return Step();
+}
+
+int RandomClass::Next(int maxValue)
+{
+	if(maxValue < 0)
+		throw std::out_of_range("a draw below " + std::to_string(maxValue));
+	CountDraw();
+	return static_cast<int>(Sample() * maxValue);
+}
+
+int RandomClass::Next(int minValue, int maxValue)
+{
+	if(minValue > maxValue)
+		throw std::out_of_range("a draw from " + std::to_string(minValue) + " to " + std::to_string(maxValue));
+	CountDraw();
+	const std::int64_t range = std::int64_t(maxValue) - minValue;
+	if(range <= largest)
+		return static_cast<int>(Sample() * range) + minValue;
+
+	// One value can't reach that far.
+	const std::int32_t value = Step();
+	const double wide = (Step() % 2 == 0 ? -value : value) + 2147483646.0;
+	return static_cast<int>(static_cast<std::int64_t>(wide / 4294967293.0 * range) + minValue);
+}
+
+double RandomClass::NextDouble()
+{
+	CountDraw();
+	return Sample();
+}
+
+void RandomClass::SetCount(int newCount)
+{
+	if(newCount == count)
+		return;
+	Restart();
+	for(; newCount > 0; --newCount)
+		Next();
+}
+
+std::string RandomClass::ToData() const { return std::to_string(seed) + ':' + std::to_string(count); }
+
+Ref<RandomClass> RandomClass::Parse(std::string_view data)
+{
+	const auto parts = Split(data, ':');
+	try {
+		return parts.size() < 2 ? nullptr : new RandomClass(ToInt(parts[0]), ToInt(parts[1]));
+	} catch(const TarselStringParseException &) {
+		return nullptr;
+	}
+}
+
+namespace {
+
+struct Stream {
+	SeedType type;
+	Ref<RandomClass> random;
+};
+std::vector<Stream> RANDOM; // in the order in which they came; empty outside a run
+
+RandomClass *Find(SeedType type)
+{
+	const auto stream = std::ranges::find(RANDOM, type, &Stream::type);
+	return stream == RANDOM.end() ? nullptr : stream->random.get();
+}
+
+std::optional<SeedType> ToSeedType(std::string_view text)
+{
+	if(const auto byName = ParseEnum<SeedType>(text))
+		return byName;
+	// Its number will do as well.
+	for(const SeedType type : MembersOf<SeedType>())
+		if(text == std::to_string(static_cast<int>(type)))
+			return type;
+	return std::nullopt;
+}
+
+void Restore(std::string_view saved)
+{
+	for(const std::string_view entry : Split(saved, ',')) {
+		const auto parts = Split(entry, '|');
+		const auto type = ToSeedType(parts[0]);
+		const auto random = type && parts.size() > 1 && !Find(*type) ? RandomClass::Parse(parts[1]) : nullptr;
+		if(random)
+			RANDOM.push_back({*type, random});
+		else
+			engine::LogError("a saved random stream is damaged or there twice, and left out: " + std::string(entry));
+	}
+}
+
+}
+
+void Global_Random::Init()
+{
+	RANDOM.clear();
+	const auto saved = Global_LocalSaveLoadHelper::LoadRandomSeedData();
+	if(saved && !saved->empty())
+		Restore(*saved);
+
+	if(!Find(SeedType::생성기)) {
+		RandomClass unseeded(static_cast<int>(std::random_device()()));
+		RANDOM.push_back({SeedType::생성기, CreateInstance(&unseeded)});
+	}
+	for(const SeedType type : MembersOf<SeedType>())
+		GetRandom(type);
+}
+
+void Global_Random::SaveCurrentState()
+{
+	if(!RANDOM.empty())
+		Global_LocalSaveLoadHelper::SaveRandomSeedData(ToData());
+}
+
+void Global_Random::ClearAll()
+{
+	RANDOM.clear();
+	Global_LocalSaveLoadHelper::DeleteRandomSeedData();
+}
+
+RandomClass *Global_Random::GetRandom(SeedType type)
+{
+	if(RandomClass *random = Find(type))
+		return random;
+	const Ref<RandomClass> random = CreateInstance();
+	RANDOM.push_back({type, random});
+	return random.get();
+}
+
+Ref<RandomClass> Global_Random::CreateInstance()
+{
+	RandomClass *generator = Find(SeedType::생성기);
+	if(!generator)
+		throw InWorldException("a draw outside a run");
+	return CreateInstance(generator);
+}
+
+Ref<RandomClass> Global_Random::CreateInstance(RandomClass *base) { return CreateInstanceBySeed(base->Next(largest)); }
+Ref<RandomClass> Global_Random::CreateInstanceBySeed(int seed) { return new RandomClass(seed); }
+
+std::string Global_Random::ToData()
+{
+	std::string data;
+	for(const Stream &stream : RANDOM) {
+		if(!data.empty())
+			data += ',';
+		data.append(NameOf(stream.type)).append("|").append(stream.random->ToData());
+	}
+	return data;
+}

@@ -1,0 +1,64 @@
+// Every chance of a run is drawn from a seeded stream that counts its draws, one stream for each purpose.
+// A run that is saved and loaded again draws on as if it had never stopped.
+#pragma once
+
+#include "engine/ref.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+enum class SeedType : int;
+
+struct Global_Random {
+	class RandomClass;
+
+	// Restores the streams that were saved, and seeds those that are missing: for a new run, all.
+	static void Init();
+	// Stores the streams; they reach the disk with the run's slots, in the same flush.
+	static void SaveCurrentState();
+	static void ClearAll();
+
+	// The stream of a purpose. Only during a run: it fails before Init and after ClearAll.
+	static RandomClass *GetRandom(SeedType type);
+
+	// Streams that belong to one object and are not saved. Their seed is a draw of the run's generator, or of base.
+	static Ref<RandomClass> CreateInstance();
+	static Ref<RandomClass> CreateInstance(RandomClass *base);
+	static Ref<RandomClass> CreateInstanceBySeed(int seed);
+
+	// All streams as they are saved; empty outside a run.
+	static std::string ToData();
+};
+
+class Global_Random::RandomClass : public Shared<RandomClass> {
+public:
+	// The draw at which the sequence starts again.
+	static constexpr int MAX_COUNT = 100000;
+
+	explicit RandomClass(int seed, int draws = 0);
+
+	int Next(); // 0 to 2147483646
+	int Next(int maxValue);
+	int Next(int minValue, int maxValue); // without maxValue, unless the two are equal
+	double NextDouble();
+
+	int Seed() const { return seed; }
+	int Count() const { return count; }
+	// Goes back or forth to where the stream stood after so many draws.
+	void SetCount(int newCount);
+
+	std::string ToData() const;
+	// Null when the text is no stream.
+	static Ref<RandomClass> Parse(std::string_view data);
+
+private:
+	void Restart();
+	void CountDraw();
+	std::int32_t Step();
+	double Sample() { return Step() * (1.0 / 2147483647.0); }
+
+	std::int32_t state[56]; // from 1 on
+	int next, nextOther;
+	int seed, count;
+};
