@@ -151,9 +151,14 @@ void Object::Refresh()
 	active = activeSelf && parent && parent->active;
 	for(std::size_t i = 0; i < components.size(); ++i)
 		components[i]->Refresh();
-	for(std::size_t i = 0; i < children.size(); ++i)
-		if(children[i]->active != (children[i]->activeSelf && active))
-			children[i]->Refresh();
+	// A child may move elsewhere in its first step; the next one then stands in its place.
+	for(std::size_t i = 0; i < children.size();) {
+		Object *child = children[i].get();
+		if(child->active != (child->activeSelf && active))
+			child->Refresh();
+		if(i < children.size() && children[i].get() == child)
+			++i;
+	}
 }
 
 // --- place

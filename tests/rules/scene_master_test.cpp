@@ -51,9 +51,10 @@ struct SceneMasterTest : testing::Test {
 	{
 		Stage::Clear();
 		std::filesystem::create_directories(folder / "templates/Scene");
-		for(const char *scene : {"Title", "World"})
-			std::ofstream(folder / "templates/Scene" / (std::string(scene) + ".yaml"))
-			    << "components:\n  - Master_Test: {}\n";
+		Write("Title", "components: [Master_Test: {}]");
+		Write("World", "children:\n"
+		               "  - {name: Canvas, components: [Global_DontDestroy: {}]}\n"
+		               "  - {name: Master, components: [Master_Test: {}]}\n");
 		engine::SetAssetsFolder(folder);
 		ear->Enable();
 		Global_SceneManager::LoadSceneAsync("World");
@@ -70,6 +71,10 @@ struct SceneMasterTest : testing::Test {
 		Global_UIEventSystem::Clear_SceneLocalUIEvent();
 		engine::SetAssetsFolder(assets);
 		std::filesystem::remove_all(folder);
+	}
+	void Write(const std::string &scene, const char *text) const
+	{
+		std::ofstream(folder / "templates/Scene" / (scene + ".yaml")) << text;
 	}
 	static void Go(SceneType target) { Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, target); }
 
@@ -105,6 +110,7 @@ TEST_F(SceneMasterTest, AChangeWaitsForEverythingThatHoldsTheScene)
 	EXPECT_EQ(Heard(), "create Global_모든암전해제 changed ");
 	EXPECT_EQ(Global_SceneManager::CurrentScene(), SceneType::Title);
 	EXPECT_FALSE(Global_SceneManager::isSceneChanging);
+	EXPECT_TRUE(Stage::KeptRoot().Find("Canvas")); // what outlives its scene
 }
 
 TEST_F(SceneMasterTest, ABrokenFarewellDoesNotKeepTheNextSceneAway)
