@@ -19,14 +19,19 @@ struct Served {
 // Never changed in place, so that a raise may walk the list that it began with.
 using List = std::shared_ptr<const std::vector<Served>>;
 
-std::unordered_map<int, List> events;
+// There for whoever comes first and whoever goes last.
+std::unordered_map<int, List> &Events()
+{
+	static auto &events = *new std::unordered_map<int, List>;
+	return events;
+}
 
 }
 
 void Global_UIEventSystem::Call(int number, const char *name, const void *args)
 {
 	bool served = false;
-	if(const auto found = events.find(number); found != events.end()) {
+	if(const auto found = Events().find(number); found != Events().end()) {
 		const List now = found->second;
 		for(const Served &handler : *now)
 			if(handler.IsAlive()) {
@@ -40,7 +45,7 @@ void Global_UIEventSystem::Call(int number, const char *name, const void *args)
 
 void Global_UIEventSystem::Register(int number, EventRegistOption option, Handler handler, Ref<engine::Life> owner)
 {
-	List &list = events[number];
+	List &list = Events()[number];
 	auto longer = list ? std::make_shared<std::vector<Served>>(*list) : std::make_shared<std::vector<Served>>();
 	longer->push_back({std::move(handler), std::move(owner), option == EventRegistOption::Permanent});
 	list = std::move(longer);
@@ -48,6 +53,7 @@ void Global_UIEventSystem::Register(int number, EventRegistOption option, Handle
 
 void Global_UIEventSystem::Clear_SceneLocalUIEvent()
 {
+	auto &events = Events();
 	for(auto entry = events.begin(); entry != events.end();) {
 		auto kept = std::make_shared<std::vector<Served>>();
 		for(const Served &handler : *entry->second)
