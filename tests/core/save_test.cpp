@@ -6,7 +6,9 @@
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
 #include "core/login_info.h"
+#include "core/magna_carta_option.h"
 #include "core/run_save.h"
+#include "core/tables/data_sheet_loader.h"
 #include "engine/storage/player_data.h"
 
 #include <gtest/gtest.h>
@@ -93,6 +95,24 @@ TEST_F(Saves, ChoicesGuidesAndFavourites)
 	EXPECT_EQ(Favourites::GetFavoriteList<ArtifactID>(), (std::vector{ArtifactID(3), ArtifactID(100)}));
 	engine::Store().SetText("_fv_startartfiact3", "3,x");
 	EXPECT_THROW(Favourites::GetFavoriteList<ArtifactID>(), TarselStringParseException);
+}
+
+TEST_F(Saves, OathsAreRememberedWhileTheGameOffersThem)
+{
+	const Global_DataSheetLoader tables([](const std::string &file) {
+		const std::string table = Global_DataSheetLoader::ReadFromPack(file);
+		const std::string header = table.substr(0, table.find('\n') + 1);
+		return file != "oaths.csv" ? header
+		                           : "key,devname,dependency,difficulty,values,activation\n"
+		                             "CARTA_0003,,,2,,TRUE\nCARTA_0012,,,3,,TRUE\nCARTA_0013,,,3,,FALSE\n";
+	});
+	EXPECT_TRUE(Local::LoadRecentMagnaCartaOption().magnaCartaIDs.empty());
+	Local::SaveRecentMagnaCartaOption({5, {MagnaCartaID(12), MagnaCartaID(3)}});
+	EXPECT_EQ(engine::Store().GetText("_magnacarta2"), "5,12,3");
+	EXPECT_EQ(Local::LoadRecentMagnaCartaOption().difficulty, 5);
+	EXPECT_TRUE(Local::LoadRecentMagnaCartaOption().Contains(MagnaCartaID(3)));
+	Local::SaveRecentMagnaCartaOption({5, {MagnaCartaID(3), MagnaCartaID(13)}});
+	EXPECT_EQ(Local::LoadRecentMagnaCartaOption().difficulty, 0);
 }
 
 TEST_F(Saves, RunTravelsAsOneText)
