@@ -1,8 +1,9 @@
-// Sparks, smoke, snow: many small pictures that live for a moment, as the recipes in assets/looks/particles.yaml say.
+// Sparks, smoke, snow: many small pictures that live for a moment, as the recipes among the looks say (looks.h).
 #pragma once
 
 #include "engine/geometry.h"
 
+#include <memory>
 #include <random>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,7 @@
 namespace engine {
 
 class Painter;
+class Picture;
 struct ParticleRecipe;
 
 class Particles {
@@ -35,14 +37,17 @@ private:
 	struct Particle {
 		Vec2 position, velocity;
 		Color color;
-		float size, angle, turn, age, life;
+		float size, angle, turn; // degrees, degrees a second
+		float age, life;
 	};
-	void Emit();
+	void Emit(int count);
+	float Among(Vec2 range); // a number from a range
 
-	const ParticleRecipe *recipe;
+	std::shared_ptr<const ParticleRecipe> recipe;
+	const Picture *picture;
 	std::vector<Particle> all;
 	Color color;
-	float rate, due = 0, playedFor = 0;
+	float rate, due = 0, emittingFor = 0;
 	bool emitting = false, prewarm;
 	std::minstd_rand random;
 };

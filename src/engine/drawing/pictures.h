@@ -9,8 +9,7 @@
 
 namespace engine {
 
-struct Look;
-struct Pixels;
+class Pixels;
 
 // Sizes of pictures and texts, and the places they are drawn into, are in units of the canvas, which is 1280 by 720.
 // This transform after that of an object puts them into the world, whose view is 10.8 units high.
@@ -24,24 +23,20 @@ public:
 	// Where it lies when its pivot is on the origin. A figure stands on its pivot, all else turns about its middle.
 	Box Natural() const { return {-size * pivot, size}; }
 
-	explicit Picture(std::string path, const Look &look);
-	~Picture();
-
 private:
-	friend class Painter;
 	friend class PictureShelf;
+	explicit Picture(std::string path) : path(std::move(path)) {}
 
 	std::string path;
-	const Look *look;
 	Vec2 size, pivot;
-	mutable std::unique_ptr<Pixels> pixels;
+	mutable std::shared_ptr<Pixels> pixels; // while it is in use
 	mutable long lastDrawn = 0;
 };
 
 // Never fails: a path without a look of its own gets that of its family ("Sprite/Artifact/*"), else a plain default.
 // The same path gives the same picture, which lives as long as the program.
 const Picture &GetPicture(std::string_view path);
-// Whether a look names this very path or its family.
+// Whether the path or its family has a look, so that the picture is more than the plain default.
 bool HasPicture(std::string_view path);
 
 // Reads the tables of looks in a folder, in place of those that were there. A table that can't be read is a DataError.

@@ -40,6 +40,10 @@ public:
 	void Set(std::string text, const TextStyle &style, float width = 0);
 	void Set(std::vector<TextRun> runs, float width = 0);
 
+	// How it lies in the area it is drawn into.
+	AlignX alignX = AlignX::Center;
+	AlignY alignY = AlignY::Middle;
+
 	Vec2 Size() const { return size; }                             // of all lines together
 	int Length() const { return static_cast<int>(places.size()); } // in characters
 	int LineCount() const { return static_cast<int>(lines.size()); }
@@ -50,7 +54,7 @@ public:
 	int CharacterAt(Vec2 point, const Box &area) const;
 
 private:
-	friend class Painter;
+	friend class StampList;
 
 	struct Place { // of one character, which may show nothing (a space, a line break)
 		char32_t code;
@@ -62,6 +66,7 @@ private:
 		float width, top, height, base; // top and base downward from the top of the text
 	};
 	void LayOut();
+	Vec2 Start(const Line &line, const Box &area) const; // its upper left corner
 
 	std::vector<TextRun> runs;
 	float width = 0;

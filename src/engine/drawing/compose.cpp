@@ -1,0 +1,278 @@
+#include "engine/drawing/compose.h"
+
+#include "engine/drawing/fonts.h"
+#include "engine/drawing/looks.h"
+#include "engine/drawing/raster.h"
+#include "engine/drawing/retouch.h"
+#include "engine/drawing/text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+namespace engine {
+
+namespace {
+
+int Ceil(float value) { return static_cast<int>(std::ceil(value)); }
+
+// How far a point lies outside of a shape around the origin; less than 0 inside.
+float FromBox(Vec2 p, Vec2 half, float round)
+{
+	const Vec2 beyond{std::abs(p.x) - half.x + round, std::abs(p.y) - half.y + round};
+	const Vec2 outside{std::max(beyond.x, 0.f), std::max(beyond.y, 0.f)};
+	return outside.Length() + std::min(std::max(beyond.x, beyond.y), 0.f) - round;
+}
+
+float FromEllipse(Vec2 p, Vec2 half)
+{
+	const Vec2 once{p.x / half.x, p.y / half.y}, twice{once.x / half.x, once.y / half.y};
+	const float steep = twice.Length();
+	return steep == 0 ? -std::min(half.x, half.y) : once.Length() * (once.Length() - 1) / steep;
+}
+
+float FromPolygon(Vec2 p, const std::vector<Vec2> &corners)
+{
+	float nearest = 1e9f;
+	bool inside = false;
+	for(size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
+		const Vec2 a = corners[i], side = corners[j] - a, to = p - a;
+		const float along = std::clamp((to.x * side.x + to.y * side.y) / side.SquaredLength(), 0.f, 1.f);
+		nearest = std::min(nearest, (to - side * along).SquaredLength());
+		if((a.y > p.y) != (corners[j].y > p.y) && (p.x < a.x + side.x * (p.y - a.y) / side.y))
+			inside = !inside;
+	}
+	return inside ? -std::sqrt(nearest) : std::sqrt(nearest);
+}
+
+class Composer {
+public:
+	Composer(const Look &look, float density) : look(look), density(density) {}
+
+	Sheet Whole()
+	{
+		const Vec2 size = look.Pair("size", {96, 96}) * density;
+		Sheet sheet(std::max(1, static_cast<int>(std::round(size.x))),
+		            std::max(1, static_cast<int>(std::round(size.y))));
+		for(const LookLayer &layer : look.style->layers)
+			Draw(layer, sheet);
+		return sheet;
+	}
+
+private:
+	// --- settings; one with a gap that nothing fills counts as not given
+	float Number(const Settings &settings, std::string_view name, float usual) const
+	{
+		const std::vector<float> numbers = ReadNumbers(settings, name, look);
+		return numbers.empty() ? usual : numbers[0];
+	}
+	Vec2 Pair(const Settings &settings, std::string_view name, Vec2 usual) const
+	{
+		const std::vector<float> numbers = ReadNumbers(settings, name, look);
+		return numbers.size() < 2 ? usual : Vec2{numbers[0], numbers[1]};
+	}
+	const Words *Given(const LookLayer &layer, std::string_view name) const
+	{
+		const auto found = layer.settings.find(name);
+		if(found == layer.settings.end())
+			return nullptr;
+		for(const std::string &word : found->second)
+			if(!look.Fill(word))
+				return nullptr;
+		return &found->second;
+	}
+
+	// --- layers
+	struct Variant {
+		Vec2 at, scale;
+		float turn;
+	};
+
+	void Draw(const LookLayer &layer, Sheet &onto)
+	{
+		const int count = static_cast<int>(Number(layer.settings, "repeat", 1));
+		const Vec2 at = Pair(layer.settings, "at", {}), step = Pair(layer.settings, "step", {});
+		const Vec2 vary = Pair(layer.settings, "vary", {}); // the size by a part, the place by a distance
+		const auto Random = [this] { return static_cast<float>(random() % 2001) / 1000 - 1; };
+		for(int i = 0; i < count; ++i) {
+			Variant variant{at + step * (static_cast<float>(i) - static_cast<float>(count - 1) / 2),
+			                Pair(layer.settings, "scale", {1, 1}), Number(layer.settings, "turn", 0)};
+			if(count > 1) {
+				variant.scale = variant.scale * (1 + vary.x * Random());
+				variant.at += Vec2{Random(), Random() * 0.3f} * vary.y;
+			}
+			DrawOne(layer, variant, onto);
+		}
+	}
+
+	void DrawOne(const LookLayer &layer, const Variant &variant, Sheet &onto)
+	{
+		Sheet own = Shape(layer, variant, onto);
+		if(own.Width() <= 1)
+			return;
+		const float hue = Number(layer.settings, "hue", 0), saturation = Number(layer.settings, "saturation", 1);
+		if(hue != 0 || saturation != 1)
+			Recolor(own, hue, saturation);
+
+		const Words *edge = Given(layer, "edge"), *shadow = Given(layer, "shadow");
+		Sheet around(1, 1);
+		if(edge) {
+			const float width = ReadNumber(*look.Fill((*edge)[0])) * density;
+			around = Grown(own, width, Ceil(width) + 1);
+		}
+		if(shadow) {
+			const auto Value = [&](int i) { return ReadNumber(*look.Fill((*shadow)[i])); };
+			const float blur = Value(2) * density;
+			Put(Blurred(edge ? around : own, blur, Ceil(blur * 2) + 1), variant.at + Vec2{Value(0), Value(1)},
+			    ReadColor((*shadow)[3], look), onto);
+		}
+		if(edge)
+			Put(around, variant.at, ReadColor((*edge)[1], look), onto);
+		Put(own, variant.at, {}, onto);
+		if(const Words *mist = Given(layer, "mist"))
+			Put(Blurred(own, 0, 0), variant.at, ReadColor((*mist)[0], look), onto);
+	}
+
+	// A sheet whose middle lies at this distance from the middle of the other.
+	void Put(const Sheet &sheet, Vec2 at, Color tint, Sheet &onto) const
+	{
+		const auto Corner = [](int outer, int inner, float way) {
+			return static_cast<int>(std::round(static_cast<float>(outer - inner) / 2 + way));
+		};
+		StampList stamps;
+		stamps.Begin(onto.Width(), onto.Height());
+		stamps.AddCopy(sheet, Corner(onto.Width(), sheet.Width(), at.x * density),
+		               Corner(onto.Height(), sheet.Height(), -at.y * density), Paint{.tint = tint});
+		Print(stamps.all, onto);
+	}
+
+	// The layer alone, around the middle of a sheet of its own; of one pixel if there is nothing to see.
+	Sheet Shape(const LookLayer &layer, const Variant &variant, const Sheet &onto)
+	{
+		const Color color = Given(layer, "color") ? ReadColor((*Given(layer, "color"))[0], look) : Color{};
+		if(!layer.layers.empty()) {
+			Sheet group(onto.Width(), onto.Height());
+			for(const LookLayer &below : layer.layers)
+				Draw(below, group);
+			if(variant.turn == 0 && variant.scale == Vec2{1, 1})
+				return group;
+			return Placed(Pixels(std::move(group)), {onto.Width() / density, onto.Height() / density}, variant, color);
+		}
+		const float high = Number(layer.settings, "high", 64);
+		if(const Words *emoji = Given(layer, "emoji")) {
+			Pixels pixels(EmojiSheet(*look.Fill((*emoji)[0])));
+			const Sheet &sheet = pixels.Whole();
+			return Placed(std::move(pixels), {high * sheet.Width() / sheet.Height(), high}, variant, color);
+		}
+		if(const Words *words = Given(layer, "text")) {
+			const Text text(*look.Fill((*words)[0]),
+			                {.size = high * variant.scale.y * density, .color = color, .bold = true});
+			Sheet sheet(Ceil(text.Size().x) + 2, Ceil(text.Size().y) + 2);
+			StampList stamps;
+			stamps.Begin(sheet.Width(), sheet.Height());
+			stamps.AddText(text, {{}, {static_cast<float>(sheet.Width()), static_cast<float>(sheet.Height())}}, {}, {},
+			               -1);
+			Print(stamps.all, sheet);
+			return sheet;
+		}
+		return Filled(layer, variant);
+	}
+
+	// Pixels at this size, turned. Made twice as large and then halved, which keeps fine lines clean.
+	Sheet Placed(Pixels pixels, Vec2 size, const Variant &variant, Color tint) const
+	{
+		const Affine transform = Affine::From({}, variant.turn, variant.scale * density * 2);
+		const Vec2 across = transform.Direction({size.x, 0}), up = transform.Direction({0, size.y});
+		Sheet twice(2 * Ceil((std::abs(across.x) + std::abs(up.x)) / 2),
+		            2 * Ceil((std::abs(across.y) + std::abs(up.y)) / 2));
+		StampList stamps;
+		stamps.Begin(twice.Width(), twice.Height());
+		const Affine toMiddle{{1, 0}, {0, 1}, {twice.Width() / 2.f, twice.Height() / 2.f}};
+		stamps.Add(pixels, {-size / 2, size}, toMiddle * transform, Paint{.tint = tint});
+		Print(stamps.all, twice);
+		return Halved(twice);
+	}
+
+	// A shape in its colours, which run from its top to its bottom.
+	Sheet Filled(const LookLayer &layer, const Variant &variant) const
+	{
+		const Vec2 box = Pair(layer.settings, "box", {}), ellipse = Pair(layer.settings, "ellipse", {});
+		const std::vector<float> numbers = ReadNumbers(layer.settings, "polygon", look);
+		std::vector<Vec2> corners;
+		for(size_t i = 0; i + 1 < numbers.size(); i += 2)
+			corners.push_back({numbers[i], numbers[i + 1]});
+		Vec2 half = box.x > 0 ? box / 2 : ellipse / 2;
+		for(const Vec2 corner : corners)
+			half = {std::max(half.x, std::abs(corner.x)), std::max(half.y, std::abs(corner.y))};
+		if(half.x <= 0 || half.y <= 0)
+			return {1, 1};
+
+		std::vector<Color> colors;
+		if(const Words *words = Given(layer, "color"))
+			for(const std::string &word : *words)
+				colors.push_back(ReadColor(word, look));
+		if(colors.empty())
+			colors.emplace_back();
+		colors.push_back(colors.back());
+
+		const float round = Number(layer.settings, "round", 0),
+		            soft = std::max(Number(layer.settings, "soft", 0), 1 / density);
+		const float reach = soft + (corners.empty() ? 0 : round);
+		const Affine transform = Affine::From({}, variant.turn, variant.scale * density), back = transform.Inverse();
+		const Vec2 across = transform.Direction({half.x + reach, 0}), up = transform.Direction({0, half.y + reach});
+		const Vec2 extent{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+		Sheet sheet(2 * Ceil(extent.x), 2 * Ceil(extent.y));
+		for(int y = 0; y < sheet.Height(); ++y)
+			for(int x = 0; x < sheet.Width(); ++x) {
+				const Vec2 p = back.Direction({x + 0.5f - sheet.Width() / 2.f, sheet.Height() / 2.f - y - 0.5f});
+				const float outside = box.x > 0       ? FromBox(p, half, round)
+				                      : ellipse.x > 0 ? FromEllipse(p, half)
+				                                      : FromPolygon(p, corners) - round;
+				const float cover = std::clamp(0.5f - outside / soft, 0.f, 1.f);
+				if(cover <= 0)
+					continue;
+				const float way =
+				    std::clamp((half.y - p.y) / (2 * half.y), 0.f, 1.f) * static_cast<float>(colors.size() - 2);
+				const size_t stop = static_cast<size_t>(way);
+				const Color color = Lerp(colors[stop], colors[stop + 1], way - static_cast<float>(stop));
+				sheet.Row(y)[x] = Dithered(color, soft * density > 2 ? cover * cover * (3 - 2 * cover) : cover, x, y);
+			}
+		return sheet;
+	}
+
+	// Neighbours are rounded differently, so that faint gradients show no bands.
+	static uint32_t Dithered(Color color, float cover, int x, int y)
+	{
+		static constexpr uint8_t order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+		const float lift = (static_cast<float>(order[y & 3][x & 3]) + 0.5f) / 16,
+		            opacity = std::clamp(color.a, 0.f, 1.f) * cover;
+		const auto Part = [&](float value) {
+			return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * opacity * 255 + lift);
+		};
+		return Part(1) << 24 | Part(color.r) << 16 | Part(color.g) << 8 | Part(color.b);
+	}
+
+	const Look &look;
+	float density;
+	std::minstd_rand random{11};
+};
+
+}
+
+Pixels Compose(const Look &look, float density)
+{
+	Composer composer(look, density);
+	Sheet sheet = composer.Whole();
+	sheet.opaque = true;
+	for(int y = 0; y < sheet.Height() && sheet.opaque; ++y)
+		sheet.opaque =
+		    std::all_of(sheet.Row(y), sheet.Row(y) + sheet.Width(), [](uint32_t pixel) { return pixel >> 24 == 255; });
+	Pixels pixels(std::move(sheet));
+	pixels.density = density;
+	const std::vector<float> border = ReadNumbers(look.style->settings, "border", look);
+	if(!border.empty())
+		pixels.border = {border[0], border[1 % border.size()], border[2 % border.size()], border[3 % border.size()]};
+	return pixels;
+}
+
+}

@@ -1,0 +1,186 @@
+#include "engine/drawing/painter.h"
+
+#include "engine/drawing/fonts.h"
+#include "engine/drawing/pictures.h"
+#include "engine/drawing/raster.h"
+#include "engine/drawing/sheet.h"
+#include "engine/drawing/shelf.h"
+#include "engine/drawing/text.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace engine {
+
+struct Painter::Frame {
+	std::unique_ptr<Sheet> sheet;
+	StampList stamps;
+	Affine view;
+	Press press;
+	bool printed = false;
+
+	// What the window shows, and the sheet that it was made from.
+	SDL_Window *window = nullptr;
+	SDL_Renderer *renderer = nullptr;
+	SDL_Texture *texture = nullptr;
+	uint32_t sheetOnTexture = 0;
+	bool verticalSync = false;
+
+	const Sheet &Finish()
+	{
+		if(!sheet)
+			throw std::logic_error("no frame has begun");
+		if(!printed && press.Print(stamps.all, *sheet))
+			sheetOnTexture = 0;
+		printed = true;
+		return *sheet;
+	}
+
+	void CloseWindow()
+	{
+		if(texture)
+			SDL_DestroyTexture(texture);
+		if(renderer)
+			SDL_DestroyRenderer(renderer);
+		texture = nullptr;
+		renderer = nullptr;
+		window = nullptr;
+		sheetOnTexture = 0;
+	}
+	~Frame() { CloseWindow(); }
+};
+
+Painter::Painter() : frame(std::make_unique<Frame>()) { LoadFonts(); }
+Painter::~Painter() = default;
+
+void Painter::Begin(int width, int height, Color background)
+{
+	width = std::max(width, 1);
+	height = std::max(height, 1);
+	if(!frame->sheet || frame->sheet->Width() != width || frame->sheet->Height() != height)
+		frame->sheet = std::make_unique<Sheet>(width, height);
+	TrimGlyphs();
+	BeginPictures(static_cast<float>(height) / 720);
+	frame->printed = false;
+	frame->view = {};
+	frame->stamps.Begin(width, height);
+	Fill({{}, Size()}, {}, background.WithAlpha(1));
+}
+
+Vec2 Painter::Size() const
+{
+	return {static_cast<float>(frame->sheet->Width()), static_cast<float>(frame->sheet->Height())};
+}
+
+void Painter::SetView(const Affine &view) { frame->view = view; }
+const Affine &Painter::View() const { return frame->view; }
+
+void Painter::SetClip(const Box &pixels)
+{
+	ClearClip();
+	const auto Whole = [](float value) { return static_cast<int>(std::round(std::clamp(value, -1e6f, 1e6f))); };
+	const int height = frame->sheet->Height();
+	frame->stamps.clip = frame->stamps.clip.Common({Whole(pixels.min.x), height - Whole(pixels.min.y + pixels.size.y),
+	                                                Whole(pixels.min.x + pixels.size.x), height - Whole(pixels.min.y)});
+}
+
+void Painter::ClearClip() { frame->stamps.clip = {0, 0, frame->sheet->Width(), frame->sheet->Height()}; }
+
+Box Painter::PixelsOf(const Box &place, const Affine &transform) const
+{
+	const Affine onto = frame->view * transform;
+	const Vec2 corner = onto * place.min, across = onto.Direction({place.size.x, 0}),
+	           up = onto.Direction({0, place.size.y});
+	const Vec2 low{std::min(0.f, across.x) + std::min(0.f, up.x), std::min(0.f, across.y) + std::min(0.f, up.y)};
+	const Vec2 high{std::max(0.f, across.x) + std::max(0.f, up.x), std::max(0.f, across.y) + std::max(0.f, up.y)};
+	return {corner + low, high - low};
+}
+
+void Painter::Draw(const Picture &picture, const Box &place, const Affine &transform, const Paint &paint)
+{
+	if(paint.tint.a > 0 && paint.dissolve < 1)
+		frame->stamps.Add(PixelsFor(picture), place, frame->view * transform, paint);
+}
+
+void Painter::Draw(const Text &text, const Box &area, const Affine &transform, const Paint &paint, int characters)
+{
+	frame->stamps.AddText(text, area, frame->view * transform, paint, characters);
+}
+
+void Painter::Fill(const Box &place, const Affine &transform, Color color, bool additive)
+{
+	frame->stamps.AddColor(place, frame->view * transform, color, color, additive);
+}
+
+void Painter::FillGradient(const Box &place, const Affine &transform, Color bottom, Color top)
+{
+	frame->stamps.AddColor(place, frame->view * transform, bottom, top, false);
+}
+
+void Painter::Grayscale(float amount) { frame->stamps.AddGray(amount); }
+
+void Painter::Show(SDL_Window *window, bool verticalSync)
+{
+	const Sheet &sheet = frame->Finish();
+	if(frame->window != window) {
+		frame->CloseWindow();
+		frame->renderer = SDL_CreateRenderer(window, -1, verticalSync ? SDL_RENDERER_PRESENTVSYNC : 0);
+		if(!frame->renderer)
+			throw std::runtime_error(std::string("can't draw into the window: ") + SDL_GetError());
+		frame->window = window;
+		frame->verticalSync = verticalSync;
+	}
+	if(frame->verticalSync != verticalSync) {
+		SDL_RenderSetVSync(frame->renderer, verticalSync);
+		frame->verticalSync = verticalSync;
+	}
+	int width = 0, height = 0;
+	if(frame->texture)
+		SDL_QueryTexture(frame->texture, nullptr, nullptr, &width, &height);
+	if(width != sheet.Width() || height != sheet.Height()) {
+		if(frame->texture)
+			SDL_DestroyTexture(frame->texture);
+		SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+		frame->texture = SDL_CreateTexture(frame->renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
+		                                   sheet.Width(), sheet.Height());
+		if(!frame->texture)
+			throw std::runtime_error(std::string("can't draw into the window: ") + SDL_GetError());
+		SDL_SetTextureBlendMode(frame->texture, SDL_BLENDMODE_NONE);
+		frame->sheetOnTexture = 0;
+	}
+	if(frame->sheetOnTexture != sheet.Id()) {
+		SDL_UpdateTexture(frame->texture, nullptr, sheet.Row(0), sheet.Stride() * 4);
+		frame->sheetOnTexture = sheet.Id();
+	}
+	SDL_RenderCopy(frame->renderer, frame->texture, nullptr, nullptr);
+	SDL_RenderPresent(frame->renderer);
+}
+
+void Painter::Save(const std::string &pngFile)
+{
+	const Sheet &sheet = frame->Finish();
+	SDL_Surface *surface =
+	    SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t *>(sheet.Row(0)), sheet.Width(), sheet.Height(), 32,
+	                                       sheet.Stride() * 4, SDL_PIXELFORMAT_XRGB8888);
+	const bool saved = surface && IMG_SavePNG(surface, pngFile.c_str()) == 0;
+	const std::string problem = saved ? "" : SDL_GetError();
+	SDL_FreeSurface(surface);
+	if(!saved)
+		throw std::runtime_error("can't write " + pngFile + ": " + problem);
+}
+
+Color Painter::PixelAt(int x, int y)
+{
+	const Sheet &sheet = frame->Finish();
+	if(x < 0 || y < 0 || x >= sheet.Width() || y >= sheet.Height())
+		return {0, 0, 0, 0};
+	const uint32_t pixel = sheet.Row(sheet.Height() - 1 - y)[x];
+	const auto Part = [pixel](int shift) { return static_cast<float>(pixel >> shift & 255) / 255; };
+	return {Part(16), Part(8), Part(0), 1};
+}
+
+}

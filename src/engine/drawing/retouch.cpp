@@ -1,0 +1,148 @@
+#include "engine/drawing/retouch.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+// One number for each pixel.
+struct Plane {
+	Plane(const Sheet &sheet, int margin)
+	    : width(sheet.Width() + 2 * margin), height(sheet.Height() + 2 * margin),
+	      values(static_cast<size_t>(width) * height)
+	{
+	}
+	float *Row(int y) { return values.data() + static_cast<size_t>(y) * width; }
+
+	int width, height;
+	std::vector<float> values;
+};
+
+Sheet White(Plane &plane, float (*opacity)(float value, float setting), float setting)
+{
+	Sheet white(plane.width, plane.height);
+	for(int y = 0; y < plane.height; ++y)
+		for(int x = 0; x < plane.width; ++x)
+			white.Row(y)[x] = 0x01010101u * static_cast<uint32_t>(opacity(plane.Row(y)[x], setting) * 255 + 0.5f);
+	return white;
+}
+
+constexpr float nowhere = 1e10f;
+
+// Turns squared distances along one line into those that also count the other points of the line: the lowest of
+// the parabolas that stand on the points.
+void Spread(float *line, int count, int step, std::vector<float> &from, std::vector<int> &on,
+            std::vector<float> &begins)
+{
+	for(int i = 0; i < count; ++i)
+		from[i] = line[i * step];
+	int last = -1;
+	for(int i = 0; i < count; ++i) {
+		if(from[i] >= nowhere)
+			continue;
+		float begin = -nowhere;
+		while(last >= 0) {
+			const int other = on[last];
+			begin = (from[i] + i * i - from[other] - other * other) / (2.f * (i - other));
+			if(begin > begins[last])
+				break;
+			--last;
+			begin = -nowhere;
+		}
+		on[++last] = i;
+		begins[last] = begin;
+	}
+	if(last < 0)
+		return;
+	for(int i = 0, k = 0; i < count; ++i) {
+		while(k < last && begins[k + 1] < i)
+			++k;
+		line[i * step] = from[on[k]] + (i - on[k]) * (i - on[k]);
+	}
+}
+
+void Soften(float *line, int count, int step, int reach, std::vector<float> &from)
+{
+	for(int i = 0; i < count; ++i)
+		from[i] = line[i * step];
+	float sum = 0;
+	for(int i = -reach; i < count; ++i) {
+		if(i + reach < count)
+			sum += from[i + reach];
+		if(i - reach - 1 >= 0)
+			sum -= from[i - reach - 1];
+		if(i >= 0)
+			line[i * step] = sum / (2 * reach + 1);
+	}
+}
+
+}
+
+Sheet Grown(const Sheet &sheet, float distance, int margin)
+{
+	Plane plane(sheet, margin);
+	std::fill(plane.values.begin(), plane.values.end(), nowhere);
+	for(int y = 0; y < sheet.Height(); ++y)
+		for(int x = 0; x < sheet.Width(); ++x)
+			if(const uint32_t opacity = sheet.Row(y)[x] >> 24) {
+				// The edge runs through a pixel that is half visible.
+				const float toEdge = std::max(0.f, 0.5f - static_cast<float>(opacity) / 255);
+				plane.Row(y + margin)[x + margin] = toEdge * toEdge;
+			}
+	const int longest = std::max(plane.width, plane.height);
+	std::vector<float> from(longest), begins(longest);
+	std::vector<int> on(longest);
+	for(int x = 0; x < plane.width; ++x)
+		Spread(plane.Row(0) + x, plane.height, plane.width, from, on, begins);
+	for(int y = 0; y < plane.height; ++y)
+		Spread(plane.Row(y), plane.width, 1, from, on, begins);
+	return White(
+	    plane, [](float squared, float distance) { return std::clamp(distance + 0.5f - std::sqrt(squared), 0.f, 1.f); },
+	    distance);
+}
+
+Sheet Blurred(const Sheet &sheet, float radius, int margin)
+{
+	Plane plane(sheet, margin);
+	for(int y = 0; y < sheet.Height(); ++y)
+		for(int x = 0; x < sheet.Width(); ++x)
+			plane.Row(y + margin)[x + margin] = static_cast<float>(sheet.Row(y)[x] >> 24) / 255;
+	// Three even ones come close to the bell that a lens makes.
+	const int reach = static_cast<int>(radius / 2 + 0.5f);
+	std::vector<float> from(std::max(plane.width, plane.height));
+	for(int pass = 0; reach > 0 && pass < 3; ++pass) {
+		for(int x = 0; x < plane.width; ++x)
+			Soften(plane.Row(0) + x, plane.height, plane.width, reach, from);
+		for(int y = 0; y < plane.height; ++y)
+			Soften(plane.Row(y), plane.width, 1, reach, from);
+	}
+	return White(
+	    plane, [](float value, float) { return std::clamp(value, 0.f, 1.f); }, 0);
+}
+
+void Recolor(Sheet &sheet, float degrees, float saturation)
+{
+	// Colours turn around the gray axis; what they weigh in brightness stays.
+	const float angle = degrees * 0.017453292519943295f;
+	const float c = std::cos(angle) * saturation, s = std::sin(angle) * saturation;
+	const float matrix[3][3] = {
+	    {0.299f + 0.701f * c + 0.168f * s, 0.587f - 0.587f * c + 0.330f * s, 0.114f - 0.114f * c - 0.497f * s},
+	    {0.299f - 0.299f * c - 0.328f * s, 0.587f + 0.413f * c + 0.035f * s, 0.114f - 0.114f * c + 0.292f * s},
+	    {0.299f - 0.300f * c + 1.250f * s, 0.587f - 0.588f * c - 1.050f * s, 0.114f + 0.886f * c - 0.203f * s}};
+	for(int y = 0; y < sheet.Height(); ++y)
+		for(int x = 0; x < sheet.Width(); ++x) {
+			uint32_t &pixel = sheet.Row(y)[x];
+			const float opacity = static_cast<float>(pixel >> 24);
+			const float r = pixel >> 16 & 255, g = pixel >> 8 & 255, b = pixel & 255;
+			uint32_t color = pixel & 0xff000000;
+			for(int i = 0; i < 3; ++i) {
+				const float value = matrix[i][0] * r + matrix[i][1] * g + matrix[i][2] * b;
+				color |= static_cast<uint32_t>(std::clamp(value, 0.f, opacity) + 0.5f) << (16 - 8 * i);
+			}
+			pixel = color;
+		}
+}
+
+}

@@ -1,0 +1,51 @@
+// Pixels in memory, row by row from the top. Colours are multiplied by their opacity, blue in the lowest byte.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Sheet {
+public:
+	Sheet(int width, int height);
+
+	int Width() const { return width; }
+	int Height() const { return height; }
+	// A clear pixel lies around the sheet, so that its edges stay soft when it is turned: -1 and Width() may be read.
+	int Stride() const { return width + 2; }
+	uint32_t *Row(int y) { return pixels.data() + (y + 1) * Stride() + 1; }
+	const uint32_t *Row(int y) const { return pixels.data() + (y + 1) * Stride() + 1; }
+
+	uint32_t Id() const { return id; } // no two sheets ever have the same
+	size_t Bytes() const { return pixels.size() * sizeof(uint32_t); }
+
+	bool opaque = false; // no pixel lets anything through
+
+private:
+	int width, height;
+	uint32_t id;
+	std::vector<uint32_t> pixels;
+};
+
+// A picture ready to be drawn at any size: the sheet, and smaller ones, made as they are needed.
+class Pixels {
+public:
+	explicit Pixels(Sheet whole) { levels.push_back(std::make_unique<Sheet>(std::move(whole))); }
+	const Sheet &Whole() const { return *levels.front(); }
+	const Sheet &Level(int halvings);
+	size_t Bytes() const;
+
+	float density = 1; // pixels in a unit of the canvas
+	// How far the corners and edges reach that keep their size, in units of the canvas.
+	struct {
+		float left = 0, right = 0, top = 0, bottom = 0;
+	} border;
+
+private:
+	std::vector<std::unique_ptr<Sheet>> levels;
+};
+
+}
