@@ -1,6 +1,7 @@
 #include "engine/stage.h"
 
 #include "engine/failure.h"
+#include "engine/sound/source.h"
 #include "engine/template.h"
 #include "engine/time.h"
 #include "engine/tween.h"
@@ -112,6 +113,7 @@ void Stage::Advance(float realSeconds)
 	state.update.Walk([](Component &component) { component.Update(); });
 	Routines::Step();
 	Tweens::Step();
+	StepSounds(realSeconds);
 	state.late.Walk([](Component &component) { component.LateUpdate(); });
 	Routines::StepEndOfFrame();
 	BuryTheDead();

@@ -1,5 +1,4 @@
-// Reads how the game's sounds are made, from the tables in assets/sounds; assets/sounds/README.md tells how to write
-// them.
+// Reads how the sounds of the game are made; assets/sounds/README.md tells how that is written.
 #pragma once
 
 #include <map>
