@@ -117,7 +117,12 @@ private:
 // A part of a scene object. The engine calls the steps; a component overrides those it needs, as public members.
 class Component : public Mortal {
 public:
-	Component() = default;
+	// What drawing looks for when it walks the tree, see visual.h.
+	enum class Role : unsigned char { None, Visual, Group, Opacity, Mask, Canvas };
+
+	const Role role;
+
+	explicit Component(Role role = Role::None) : role(role) {}
 	virtual ~Component();
 
 	Object &GetObject() const { return *object; }

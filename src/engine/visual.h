@@ -4,16 +4,23 @@
 #include "engine/drawing/painter.h"
 #include "engine/object.h"
 
+#include <functional>
+#include <optional>
+
 namespace engine {
 
-// From back to front. Everything without a sorting group of its own lies on World, or on Canvas below a canvas.
+class FieldValue;
+
+// From back to front. Widgets lie on Canvas, everything else on World, unless a canvas or sorting group above them
+// names another layer.
 enum class Layer : unsigned char { Background, World, Figures, Effects, Canvas, OverCanvas, Top };
+void ReadField(const FieldValue &from, Layer &to); // by the names above
 
 // A component that draws something at the place of its object, in the object's own coordinates.
 class Visual : public Component {
 public:
-	Color color;
-	int order = 0; // among the visuals of its sorting group; equal ones are drawn in the order of the tree
+	Visual() : Component(Role::Visual) {}
+	void Describe(Fields &fields) override; // "color" and "order"; those who add fields call it, too
 
 	// The paint's tint holds the colour, the opacity of the groups above and the light of the layer.
 	virtual void Draw(Painter &painter, const Paint &paint) const = 0;
@@ -22,34 +29,50 @@ public:
 	void SetColor(Color value) { color = value; }
 	float GetAlpha() const { return color.a; }
 	void SetAlpha(float value) { color.a = value; }
+
+	Color color;
+	int order = 0; // within its sorting group; equal ones are drawn in the order of the tree
 };
 
-// Everything below it is sorted as one thing.
+// Everything below it is sorted as one thing: among what surrounds it or, with a layer of its own, on that layer.
 class SortingGroup : public Component {
 public:
+	SortingGroup() : Component(Role::Group) {}
 	void Describe(Fields &fields) override;
-	Layer layer = Layer::World;
+
+	std::optional<Layer> layer;
 	int order = 0;
 };
 
 // Everything below it fades together, and can be made deaf to the pointer.
 class OpacityGroup : public Component {
 public:
+	OpacityGroup() : Component(Role::Opacity) {}
 	void Describe(Fields &fields) override;
 	float GetOpacity() const { return opacity; }
 	void SetOpacity(float value) { opacity = value; }
+
 	float opacity = 1;
 	bool interactable = true, blocksPointer = true;
 };
 
 // Everything below it shows only inside the box of this object.
-class Mask : public Component {};
+class Mask : public Component {
+public:
+	Mask() : Component(Role::Mask) {}
+};
 
 // Coloured light: whatever lies on the layer is multiplied by it. White is plain daylight.
 void SetLight(Layer layer, Color light);
 Color GetLight(Layer layer);
+// Takes the colour out of everything below the canvas: 1 is black and white.
+void SetGrayscale(float amount);
 
-// Draws all active visuals of the stage as the camera sees them (camera.h). The list is made anew each frame.
+// Draws all active visuals of the stage as the main camera sees them.
 void DrawStage(Painter &painter);
+
+// Asks the visuals that may show at a point of the screen, from front to back, until one is wanted. Masks count here,
+// the places of the visuals are for the caller to look at.
+Visual *FindFromFront(Vec2 screen, const std::function<bool(Visual &)> &wanted);
 
 }
