@@ -6,7 +6,7 @@
 
 #include <SDL_ttf.h>
 
-#include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <stdexcept>
 #include <unordered_map>
@@ -90,18 +90,16 @@ bool IsInvisible(char32_t code)
 	return code < ' ' || (code >= 0x200B && code <= 0x200F) || (code >= 0xFE00 && code <= 0xFE0F);
 }
 
-Sheet FromSurface(const SDL_Surface &surface)
+// Letters come white with their opacity beside them, emoji with colours that are multiplied by it already.
+Sheet FromSurface(const SDL_Surface &surface, bool colored)
 {
 	Sheet sheet(surface.w, surface.h);
 	for(int y = 0; y < surface.h; ++y) {
-		const auto *from =
-		    reinterpret_cast<const uint32_t *>(static_cast<const char *>(surface.pixels) + y * surface.pitch);
-		uint32_t *to = sheet.Row(y);
-		for(int x = 0; x < surface.w; ++x) {
-			const uint32_t a = from[x] >> 24;
-			const auto Part = [&](int shift) { return ((from[x] >> shift & 255) * a + 127) / 255 << shift; };
-			to[x] = a << 24 | Part(16) | Part(8) | Part(0);
-		}
+		const char *line = static_cast<const char *>(surface.pixels) + y * surface.pitch;
+		std::memcpy(sheet.Row(y), line, surface.w * sizeof(uint32_t));
+		if(!colored)
+			for(int x = 0; x < surface.w; ++x)
+				sheet.Row(y)[x] = (sheet.Row(y)[x] >> 24) * 0x01010101u;
 	}
 	return sheet;
 }
@@ -132,7 +130,7 @@ std::unique_ptr<Glyph> DrawLetter(FontCase::Face &face, char32_t code, int size,
 	TTF_GlyphMetrics32(font, code, &left, &right, &low, &high, &advance);
 	const int ascent = TTF_FontAscent(font);
 	// The picture begins at the writing position, or where the letter reaches out to the left of it or above the line.
-	Glyph glyph{FromSurface(*surface), std::min(0, left), -std::max(ascent, high), false};
+	Glyph glyph{FromSurface(*surface, false), std::min(0, left), -std::max(ascent, high), false};
 	if(outline > 0) {
 		const int margin = outline / 4 + 2;
 		glyph = {Grown(glyph.sheet, static_cast<float>(outline) / 4, margin), glyph.left - margin, glyph.top - margin,
@@ -209,7 +207,7 @@ Sheet EmojiSheet(const std::string &emoji)
 {
 	const Surface surface(
 	    emoji.empty() ? nullptr : TTF_RenderUTF8_Blended(Fonts().emoji.get(), emoji.c_str(), {255, 255, 255, 255}));
-	return surface ? FromSurface(*surface) : Sheet(1, 1);
+	return surface ? FromSurface(*surface, true) : Sheet(1, 1);
 }
 
 }

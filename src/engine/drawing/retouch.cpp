@@ -87,9 +87,9 @@ Sheet Grown(const Sheet &sheet, float distance, int margin)
 	for(int y = 0; y < sheet.Height(); ++y)
 		for(int x = 0; x < sheet.Width(); ++x)
 			if(const uint32_t opacity = sheet.Row(y)[x] >> 24) {
-				// The edge runs through a pixel that is half visible.
-				const float toEdge = std::max(0.f, 0.5f - static_cast<float>(opacity) / 255);
-				plane.Row(y + margin)[x + margin] = toEdge * toEdge;
+				// The less of a pixel is visible, the farther its middle lies from the visible side.
+				const float away = 1 - static_cast<float>(opacity) / 255;
+				plane.Row(y + margin)[x + margin] = away * away;
 			}
 	const int longest = std::max(plane.width, plane.height);
 	std::vector<float> from(longest), begins(longest);
@@ -98,9 +98,15 @@ Sheet Grown(const Sheet &sheet, float distance, int margin)
 		Spread(plane.Row(0) + x, plane.height, plane.width, from, on, begins);
 	for(int y = 0; y < plane.height; ++y)
 		Spread(plane.Row(y), plane.width, 1, from, on, begins);
+	for(float &value : plane.values)
+		value = std::sqrt(value) - 0.5f;
+	// Smooths what pixels can't tell exactly.
+	for(int x = 0; x < plane.width; ++x)
+		Soften(plane.Row(0) + x, plane.height, plane.width, 1, from);
+	for(int y = 0; y < plane.height; ++y)
+		Soften(plane.Row(y), plane.width, 1, 1, from);
 	return White(
-	    plane, [](float squared, float distance) { return std::clamp(distance + 0.5f - std::sqrt(squared), 0.f, 1.f); },
-	    distance);
+	    plane, [](float away, float distance) { return std::clamp(distance + 0.5f - away, 0.f, 1.f); }, distance);
 }
 
 Sheet Blurred(const Sheet &sheet, float radius, int margin)
