@@ -15,10 +15,14 @@ public:
 	static Camera *Main(); // null where a scene has none
 
 	float halfHeight = 5.4f; // of what it sees, in units of the world
-	bool effects = true;     // the finishing touches: soft dark corners
+	// What is done to the picture of the world before the canvas comes on top: soft dark edges, and no colours where
+	// the grayscale is 1.
+	bool postProcessing = true;
+	float grayscale = 0;
 };
 
 // As the main camera sees it now; without one, as a camera would that was never touched.
+Affine ViewOfWorld(); // from the world to the screen
 Vec2 ScreenToWorld(Vec2 screen);
 Vec2 WorldToScreen(Vec2 world);
 Box VisibleWorld();

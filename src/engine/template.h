@@ -68,6 +68,12 @@ void ReadField(const FieldValue &from, Vec2 &to);  // [x, y]
 void ReadField(const FieldValue &from, Color &to); // "#rrggbb", "#rrggbbaa"
 void ReadField(const FieldValue &from, std::vector<std::string> &to);
 void ReadField(const FieldValue &from, std::vector<float> &to);
+template <class T> void ReadField(const FieldValue &from, std::optional<T> &to)
+{
+	T value{};
+	ReadField(from, value);
+	to = std::move(value);
+}
 
 // Hands a component's fields their values.
 class Fields {

@@ -4,8 +4,8 @@
 #include "engine/drawing/painter.h"
 #include "engine/object.h"
 
-#include <functional>
 #include <optional>
+#include <vector>
 
 namespace engine {
 
@@ -15,6 +15,7 @@ class FieldValue;
 // names another layer.
 enum class Layer : unsigned char { Background, World, Figures, Effects, Canvas, OverCanvas, Top };
 void ReadField(const FieldValue &from, Layer &to); // by the names above
+void ReadField(const FieldValue &from, std::vector<Layer> &to);
 
 // A component that draws something at the place of its object, in the object's own coordinates.
 class Visual : public Component {
@@ -62,17 +63,23 @@ public:
 	Mask() : Component(Role::Mask) {}
 };
 
-// Coloured light: whatever lies on the layer is multiplied by it. White is plain daylight.
-void SetLight(Layer layer, Color light);
-Color GetLight(Layer layer);
-// Takes the colour out of everything below the canvas: 1 is black and white.
-void SetGrayscale(float amount);
+// Coloured light on some layers: whatever lies there is multiplied by it, and by every other light of the layer.
+class Light : public Component {
+public:
+	Light() : Component(Role::Light) {}
+	void Describe(Fields &fields) override;
+	Color GetColor() const { return color; }
+	void SetColor(Color value) { color = value; }
+
+	Color color;
+	std::vector<Layer> layers{Layer::Background, Layer::World, Layer::Figures};
+};
 
 // Draws all active visuals of the stage as the main camera sees them.
 void DrawStage(Painter &painter);
 
-// Asks the visuals that may show at a point of the screen, from front to back, until one is wanted. Masks count here,
-// the places of the visuals are for the caller to look at.
-Visual *FindFromFront(Vec2 screen, const std::function<bool(Visual &)> &wanted);
+// What may show at a point of the screen, from front to back. Masks count, the places of the visuals don't: those are
+// for the caller to look at.
+std::vector<Visual *> VisualsFromFront(Vec2 screen);
 
 }
