@@ -1,0 +1,227 @@
+// Walks the whole pack: what its tables and texts name must exist, and what they hold must make sense.
+#include "core/enum_names.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/character_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/effect_id.h"
+#include "core/ids/magna_carta_id.h"
+#include "core/ids/skill_id.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/row_columns.h"
+#include "core/tables/rows.h"
+#include "core/tables/table_reader.h"
+#include "core/text.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
+using NullKeyExtension::IsNullKey;
+
+class Pack : public testing::Test {
+protected:
+	template <class Row> static std::vector<Row> Rows(const std::string &file)
+	{
+		return ReadRows<Row>(file, Global_DataSheetLoader::ReadFromPack(file));
+	}
+
+	// The text must be there and may use as many values as the row has.
+	void HasText(const std::string &key, size_t values = 0)
+	{
+		std::string text;
+		EXPECT_TRUE(pack.TryGetTextByKey(key, text)) << "there is no text " << key;
+		for(size_t open; (open = text.find('{')) != text.npos; text.erase(0, open + 1))
+			EXPECT_LT(std::atoi(text.c_str() + open + 1), static_cast<int>(values)) << key << " wants more values";
+	}
+
+	template <class ID> void Exists(ID id, const std::string &user)
+	{
+		EXPECT_NE(pack.GetTableData(id), nullptr) << user << " names " << Key::GetKey(id);
+	}
+
+	// What the rules can turn into a reward.
+	void IsReward(const std::string &key, const std::string &user)
+	{
+		const std::vector<std::string_view> words = Split(key, '_');
+		if(words[0] == "REWARDSET")
+			EXPECT_NE(pack.GetRewardSet(key), nullptr) << user << " names " << key;
+		else if(words[0] == "REWARDPOOL")
+			EXPECT_NE(pack.GetRewardPool(key), nullptr) << user << " names " << key;
+		else if(words[0] == "ARTIFACT")
+			Exists(Key::GetID<ArtifactID>(key), user);
+		else if(words[0] == "CONSUMABLE")
+			Exists(Key::GetID<ConsumableID>(key), user);
+		else if(words[0] == "CHAR" || words[0] == "ALLY")
+			Exists(Key::GetID<CharacterID>(key), user);
+		else if(words[0] == "RANDOM")
+			EXPECT_TRUE(std::regex_match(
+			    key, std::regex("RANDOM_(COMMON|UNCOMMON|RARE|UNIQUE)_(ARTIFACT|CONSUMABLE|FISH|FIXEDREWARD)")))
+			    << user << " names " << key;
+		else
+			EXPECT_TRUE(std::regex_match(key, std::regex("(GOLD|SKILLPOINT|EXP|AC)_[1-9][0-9]*")))
+			    << user << " names " << key;
+	}
+
+	const Global_DataSheetLoader pack;
+};
+
+TEST_F(Pack, Skills)
+{
+	for(const SkillTableData &skill : Rows<SkillTableData>("skills.csv")) {
+		SCOPED_TRACE(skill.key);
+		HasText(Key::GetNameKey(skill.id));
+		HasText(Key::GetDescriptionKey(skill.id), skill.skillvalues.size());
+		for(SkillID previous : skill.prevskills)
+			Exists(previous, skill.key);
+		if(skill.replacedskill)
+			Exists(*skill.replacedskill, skill.key);
+		EXPECT_NE(skill.replacedskill, skill.id);
+		EXPECT_TRUE(-1 <= skill.range && skill.range <= 6);
+		EXPECT_TRUE(0 <= skill.actionpointrequired && skill.actionpointrequired <= 6);
+		EXPECT_TRUE(skill.isactiveskill || skill.actionpointrequired == 0);
+	}
+}
+
+// The column devskillvalues says what each number is; what is called low may not be above its high.
+TEST_F(Pack, SkillValuesAreWhatTheirNotesSay)
+{
+	const std::string text = Global_DataSheetLoader::ReadFromPack("skills.csv");
+	TableReader read("skills.csv", text);
+	while(read.Next()) {
+		std::string key;
+		std::vector<int> values;
+		std::vector<std::string> notes;
+		read("key", key);
+		read("skillvalues", values);
+		read("devskillvalues", notes);
+		SCOPED_TRACE(key);
+		ASSERT_EQ(values.size(), notes.size());
+		for(size_t i = 1; i < notes.size(); ++i) {
+			if(notes[i - 1].ends_with("low") && notes[i].ends_with("high"))
+				EXPECT_LE(values[i - 1], values[i]);
+			if(notes[i - 1].ends_with("high") && notes[i].find("low") != std::string::npos)
+				EXPECT_GE(values[i - 1], values[i]);
+		}
+	}
+}
+
+TEST_F(Pack, Characters)
+{
+	for(const CharacterTableData &character : Rows<CharacterTableData>("characters.csv")) {
+		HasText(Key::GetNameKey(character.id));
+		EXPECT_GT(character.hp, 0) << character.key;
+		for(SkillID skill : character.unitskills)
+			Exists(skill, character.key);
+	}
+}
+
+TEST_F(Pack, ArtifactsAndConsumables)
+{
+	for(const ArtifactTableData &artifact : Rows<ArtifactTableData>("artifacts.csv")) {
+		HasText(Key::GetNameKey(artifact.id));
+		HasText(Key::GetDescriptionKey(artifact.id), artifact.artifactvalues.size());
+		HasText(Key::GetFlavorKey(artifact.id));
+	}
+	for(const ConsumableTableData &item : Rows<ConsumableTableData>("consumables.csv")) {
+		HasText(Key::GetNameKey(item.id));
+		HasText(Key::GetDescriptionKey(item.id), item.consumablevalues.size());
+		EXPECT_TRUE(!item.randomreward || item.buyprice > 0) << item.key;
+	}
+	// Rewards draw until they find an ordinary item.
+	for(const auto *pool : {&pack.commonConsumablePool, &pack.uncommonConsumablePool, &pack.rareConsumablePool,
+	                        &pack.uniqueConsumablePool})
+		EXPECT_TRUE(std::ranges::any_of(*pool, [](ConsumableID id) { return static_cast<int>(id) < 1000; }));
+}
+
+TEST_F(Pack, Fights)
+{
+	for(const BattleSetTableData &set : Rows<BattleSetTableData>("battle_sets.csv")) {
+		SCOPED_TRACE(set.key);
+		int enemies = 0;
+		for(const std::string &enemy : set.enemy) {
+			if(IsNullKey(enemy))
+				continue;
+			++enemies;
+			if(enemy != "RANDOM_MONSTER")
+				Exists(Key::GetID<CharacterID>(enemy), set.key);
+			else
+				for(int floor : set.appearfloors)
+					EXPECT_TRUE(std::ranges::any_of(
+					    Rows<CharacterTableData>("characters.csv"),
+					    [&](const auto &row) { return std::ranges::count(row.randommonsterappearance, floor) > 0; }))
+					    << "no monster for floor " << floor;
+		}
+		EXPECT_GT(enemies, 0);
+		if(!IsNullKey(set.backchar))
+			Exists(Key::GetID<CharacterID>(set.backchar), set.key);
+		if(!IsNullKey(set.randomevent))
+			EXPECT_NE(pack.GetRandomEventTableData(Key::ExtractIndex(set.randomevent)), nullptr);
+		for(const auto &rewards : {set.day, set.night}) {
+			int weights = 0;
+			for(const auto &[key, weight] : {std::pair(rewards.rewardset1, rewards.weightrewardset1),
+			                                 std::pair(rewards.rewardset2, rewards.weightrewardset2)})
+				if(!IsNullKey(key)) {
+					EXPECT_NE(pack.GetRewardSet(key), nullptr) << key;
+					weights += weight;
+				}
+			EXPECT_TRUE(weights > 0 || IsNullKey(rewards.rewardset1));
+			for(const std::string &key : rewards.bonusreward)
+				IsReward(key, set.key);
+		}
+	}
+}
+
+TEST_F(Pack, Rewards)
+{
+	for(const RewardSetTableData &set : Rows<RewardSetTableData>("reward_sets.csv")) {
+		EXPECT_TRUE(1 <= set.rewardtier && set.rewardtier <= 6) << set.key;
+		for(const std::string &reward : {set.reward1, set.reward2, set.reward3})
+			IsReward(reward, set.key);
+	}
+	for(const RewardPoolData &pool : Rows<RewardPoolData>("reward_pools.csv")) {
+		const auto weights = {pool.c0, pool.c1, pool.c2, pool.a0, pool.a1, pool.a2, pool.a3};
+		EXPECT_GE(std::ranges::min(weights), 0) << pool.key;
+		EXPECT_GT(std::ranges::max(weights), 0) << pool.key;
+	}
+}
+
+TEST_F(Pack, Texts)
+{
+	for(const TextKeyTableData &text : Rows<TextKeyTableData>("texts.csv")) {
+		SCOPED_TRACE(text.textkey);
+		EXPECT_FALSE(text.kr.empty());
+		EXPECT_FALSE(text.en.empty());
+		EXPECT_EQ(std::ranges::count(text.kr, '<'), std::ranges::count(text.kr, '>'));
+		EXPECT_EQ(std::ranges::count(text.kr, '['), std::ranges::count(text.kr, ']'));
+		// "[EFFECT_0003]" shows the name of what it links.
+		static const std::regex link("\\[[#*]?([^\\]]*)\\]");
+		for(std::sregex_iterator found(text.kr.begin(), text.kr.end(), link), end; found != end; ++found) {
+			EXPECT_NO_THROW(Key::GetKeyType((*found)[1].str()));
+			HasText(Key::GetNameKey((*found)[1].str()));
+		}
+		// The names of rows and effects belong to something.
+		for(const auto &[prefix, exists] :
+		    {std::pair<std::string, bool (*)(int)>{"EFFECT_", [](int id) { return !NameOf(EffectID(id)).empty(); }},
+		     {"SKILL_", [](int id) { return !NameOf(SkillID(id)).empty(); }},
+		     {"CHAR_", [](int id) { return !NameOf(CharacterID(id)).empty(); }}})
+			if(text.textkey.starts_with(prefix))
+				EXPECT_TRUE(exists(std::atoi(text.textkey.c_str() + prefix.size())));
+	}
+}
+
+// Every text that the code asks for by its whole key.
+TEST_F(Pack, TextsOfTheCode)
+{
+	static const std::regex literal("\"((NOTICE|VFX|UI|SDIALOG)_[A-Z0-9_]*[A-Z0-9])\"");
+	for(const auto &file : std::filesystem::recursive_directory_iterator(SEVENFLOORS_ASSETS "/../src")) {
+		if(!file.is_regular_file())
+			continue;
+		std::ifstream stream(file.path());
+		const std::string code{std::istreambuf_iterator<char>(stream), {}};
+		for(std::sregex_iterator found(code.begin(), code.end(), literal), end; found != end; ++found)
+			EXPECT_TRUE(pack.HasTextKey((*found)[1].str())) << (*found)[1] << " of " << file.path().filename();
+	}
+}
