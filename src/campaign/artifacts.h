@@ -1,0 +1,65 @@
+// The artifacts and the gold of the party, and which artifacts this run may offer.
+#pragma once
+
+#include "engine/json.h"
+#include "engine/ref.h"
+
+#include <string>
+#include <vector>
+
+struct Artifact;
+enum class ArtifactID : int;
+enum class CharacterID : int;
+enum class Rarity : int;
+
+namespace Global_CampaignData {
+
+struct 유물 {
+	struct 금화;
+
+	// Every artifact that was gained, in the order of gain. Removed ones stay, disposed; gold comes first.
+	static const std::vector<Ref<Artifact>> &artifactList();
+	static std::vector<ArtifactID> GetArtifactList_EachRarity(Rarity rarity);
+
+	static bool Has유물(ArtifactID id) { return Get유물(id) != nullptr; } // also when it is gone by now
+	static Artifact *Get유물(ArtifactID id);
+	static bool Has활성화된유물(ArtifactID id) { return Get활성화된유물(id) != nullptr; }
+	static Artifact *Get활성화된유물(ArtifactID id);
+	static int Get유물Value(ArtifactID id); // the counter of an active artifact, otherwise 0
+
+	// One that was gained before, even if it is gone, is a failure. addFromEvents shows how it comes; isPromiseArtifact
+	// is the one that a contract was for, which is fulfilled and not kept.
+	static void AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact);
+	static void Add직업유물(CharacterID playerClass);
+	static void Add랭크게임유물(int rankLevel);
+	static void Remove유물(ArtifactID id);
+	static void Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvents);
+
+	// --- what the run may offer, fixed when it begins
+	static const std::vector<ArtifactID> &commonArtifactPool();
+	static const std::vector<ArtifactID> &uncommonArtifactPool();
+	static const std::vector<ArtifactID> &rareArtifactPool();
+	static const std::vector<ArtifactID> &uniqueArtifactPool();
+	static void ConstructArtifactPool();
+	static void SaveArtifactPool();
+	static void LoadArtifactPool();
+
+	// --- the module
+	static void OnCreateNewCampaign(CharacterID playerClass);
+	static void SaveCurrentState();
+	static void LoadLastCampaign();
+	static void OnResetCampaignData();
+	static engine::Json GetCampaignRecord();
+};
+
+// Gold is an artifact whose counter is the amount.
+struct 유물::금화 {
+	static Artifact *artifact();
+	static int CurrentAmount();
+	static bool CanSpend(int amount) { return CurrentAmount() >= amount; }
+	static void Add(int amount, bool needRefreshUI, bool needSFX);
+	// It may fall below 0. not소모just감소: it was lost, not paid.
+	static void ForceSubtract(int amount, bool not소모just감소, bool needSFX);
+};
+
+}

@@ -1,0 +1,38 @@
+// The run in progress. Each concern of it is a module with a header of its own; here is what makes them one run: how it
+// begins, how it is saved, loaded and left, and its record.
+#pragma once
+
+#include "core/ids/campaign_mode.h"
+#include "engine/json.h"
+
+#include <string>
+
+struct Data_CampaignOption;
+struct Data_StartQuestionOption;
+struct WaitForNetworkEvent;
+enum class EndingType : int;
+enum class RecordType : int;
+
+namespace Global_CampaignData {
+
+inline CampaignMode 캠페인모드 = CampaignMode::시련의탑;
+
+// Callers have ended an earlier run and started the random streams.
+void CreateNewCampaign(const Data_CampaignOption &campaignOption, const Data_StartQuestionOption &sqOption,
+                       int dodgeCount);
+// The play state in which the run was saved. A save that can't be used whole is a failure, and there is no run then.
+std::string LoadLastCampaign();
+
+// Each of these is one step for the player's data: after a kill at any moment the whole save is there, or the last one.
+void SaveAll_기본상태();
+void SaveOnEnterCombat(); // with the prepared fight
+
+// Forgets the run; what was saved of it stays.
+void ResetCampaignData();
+void DeleteCampaign();
+
+engine::Json GetCampaignRecord(RecordType recordType, EndingType endingType);
+// Sends a record to the backend, and with localSave keeps its "CampaignData" on this device.
+void UploadCampaignRecord(const engine::Json &record, WaitForNetworkEvent *networkEvent, bool localSave);
+
+}
