@@ -41,10 +41,10 @@ void Listener::Enable()
 
 void Listener::Disable()
 {
-	enabled = false;
-	if(listening.empty())
+	if(!std::exchange(enabled, false))
 		return;
 	const Ref<Listener> alive = this; // the events may hold the last references
 	for(EventBase *event : std::exchange(listening, {}))
 		event->Release(this);
+	Unbound();
 }

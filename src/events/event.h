@@ -42,6 +42,7 @@ private:
 struct Listener : Shared<Listener> {
 	// Says when this object acts. Enable and Disable do the rest.
 	virtual void Bind() {}
+	virtual void Unbound() {} // it hears nothing more
 	void Enable();
 	void Disable();
 	bool IsEnabled() const { return enabled; }

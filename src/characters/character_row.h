@@ -1,0 +1,60 @@
+// What makes a character this one: everything that its identifier fixes. Most characters need nothing else.
+//
+//     static void Treant(Data_Character &self)
+//     {
+//         if(self.TurnCount() % 2 == 1)
+//             self.HandleAction(SkillID::Treant_날카로운껍질, &self);
+//         else
+//             self.HandleAction(SkillID::Treant_공격, self.GetSingleTarget_Auto());
+//     }
+//     static const CharacterRow rows[] = {{.id = CharacterID::Treant, .innate = {EffectID::식물}, .turn = Treant}};
+//     static const Members<CharacterRow> added(rows);
+#pragma once
+
+#include "core/ids/character_id.h"
+#include "core/ids/effect_id.h"
+#include "core/ids/species_id.h"
+#include "core/members.h"
+
+#include <optional>
+#include <vector>
+
+struct Data_Character;
+enum class AllyTier : int;
+
+struct EffectGrant {
+	EffectID id;
+	int amount = 1;
+};
+
+// What a companion has beyond that.
+struct CompanionTraits {
+	AllyTier tier;
+	bool hasNextStage = false; // is promoted by itself when it knows enough
+	bool usesExperience = true;
+	bool countsAsCompanion = true;
+	std::optional<int> tierValue = {}; // for rules that grow with the tier; the tier itself if not given
+};
+
+struct CharacterRow {
+	using Rule = void (*)(Data_Character &self);
+
+	CharacterID id;
+	SpeciesID species = SpeciesID::None;
+	std::optional<EffectID> cost = {}, secondaryCost = {}; // what its skills are paid with besides action points
+	std::vector<EffectID> innate = {};
+	std::vector<EffectGrant> atStart = {}; // given to itself in one action as a fight begins
+	int actionPoints = 0;
+	bool luck = false;            // its turns draw from a stream of their own
+	bool playedByUser = false;    // through the action panel; the others play their turn themselves
+	Rule turn = nullptr;          // one turn of its own
+	Rule onCreate = nullptr;      // once it has its numbers and traits
+	Rule onStartCombat = nullptr; // after what every character does
+	Rule rule = nullptr;          // what it listens to
+	Rule onGraphic = nullptr;     // once it has its figure
+	Rule onDeadComplete = nullptr;
+	int (*textBubble)(const Data_Character &self) = nullptr;
+	std::vector<EffectID> bannedTitles = {};
+	std::optional<CompanionTraits> companion = {};
+	Data_Character *(*make)(const CharacterRow &row) = nullptr; // for the few that are a class of their own
+};

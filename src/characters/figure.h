@@ -1,0 +1,50 @@
+// What the rules tell the figure of a character and its display on the screen. In a fight without a window nobody
+// stands behind them, and every call does nothing.
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/object.h"
+
+#include <functional>
+#include <string>
+
+struct ActiveEntity;
+struct Data_Character;
+enum class CharacterID : int;
+enum class CharacterSide : int;
+
+// A character's figure on the combat stage.
+struct Figure : engine::Component {
+	virtual void SetActive(bool) {}
+	virtual void SetDirection(CharacterSide) {}
+	virtual void SetColor(int) {} // of the kinds that come in several colours
+	virtual void SetResting() {}
+	// Plays an action that its character does: calls onEvent once for each datum as it lands, and onEnd once.
+	virtual void PlayAsSubject(ActiveEntity *, std::function<void()> onEvent, std::function<void()> onEnd);
+	virtual void PlayAsObject(ActiveEntity *, int /*dataIndex*/) {} // reacts to what it gets
+	// Moves to the place of its character once the action that moved it is played.
+	virtual void ReserveMove(engine::Object * /*place*/, engine::Object * /*hudPlace*/) {}
+	virtual void MoveTo(engine::Object * /*place*/) {} // at once
+	virtual void Clear_RefEffect() {}
+	virtual void On플레이어성향변동() {}
+	virtual void OnOverclock(int /*value*/) {}
+
+	std::function<void()> onDestroy; // once the figure has left the stage for good
+};
+
+// Hit points, block and effects of one character.
+struct CharacterHud : engine::Component {
+	virtual void Init(Data_Character *) {}
+	virtual engine::Vec2 방어도UI위치() const { return {}; } // in the world, where losses of block fly up
+	virtual engine::Vec2 철갑UI위치() const { return {}; }
+};
+
+// Makes them. Null where there are none.
+struct FigureLoader {
+	static FigureLoader *Instance;
+	virtual Figure *LoadCharacterGraphic(CharacterID, engine::Object * /*place*/) { return nullptr; }
+	virtual CharacterHud *LoadCombatHUD(engine::Object * /*place*/) { return nullptr; }
+
+protected:
+	~FigureLoader() = default;
+};

@@ -1,0 +1,77 @@
+#include "characters/monsters.h"
+
+#include "characters/character.h"
+#include "characters/character_factory.h"
+#include "characters/figure.h"
+#include "core/failures.h"
+#include "core/waiting.h"
+#include "run/combat.h"
+#include "run/combat_set.h"
+
+MushState GetCurrentMushState(const Data_Character &who)
+{
+	return static_cast<MushState>(who.GetEffectValue(EffectID::Inv_머쉬컬러) % 3);
+}
+
+void SetMushColor(Data_Character &who, MushState color)
+{
+	const int amount = static_cast<int>(color);
+	who.ActMyself()
+	    ->Add효과제거(EffectID::Inv_머쉬컬러)
+	    ->Add효과부여(EffectID::Inv_머쉬컬러, amount)
+	    ->ApplyDataAndGraphic();
+	if(who.graphic)
+		who.graphic->SetColor(amount);
+}
+
+void SetAs소환수(Data_Character &who) { who.GrantSelf({{EffectID::소환수}}); }
+
+void ShowSummons(Data_Character &summoner, ActiveEntityType summoning, ActiveEntityType appearing,
+                 std::span<Data_Character *const> summons)
+{
+	ActiveEntity::Node action = ActiveEntity::Create(summoning, &summoner, &summoner)->Add추상이벤트();
+	for(Data_Character *summoned : summons)
+		if(summoned)
+			action->AddSubEntity(ActiveEntity::Create(appearing, summoned, summoned), 0);
+	action->ApplyDataAndGraphic();
+}
+
+void PlayCombatMusicLater(Sound_Combat::BGMID music, float seconds)
+{
+	const auto play = [music, fight = Master_Combat::CombatInstance::_combatSet] {
+		if(fight && fight == Master_Combat::CombatInstance::_combatSet)
+			Sound_Combat::Instance->PlayBGM(music, true);
+	};
+	Global_AsyncDelegate::InvokeDelay(play, seconds);
+}
+
+static CharacterID NextStage(CharacterID id)
+{
+	switch(id) {
+	case CharacterID::Popo_Egg:
+		return CharacterID::Popo_Hatchling;
+	case CharacterID::Popo_Hatchling:
+		return CharacterID::Popo;
+	case CharacterID::GoldPopo_Egg:
+		return CharacterID::GoldPopo_Hatchling;
+	case CharacterID::GoldPopo_Hatchling:
+		return CharacterID::GoldPopo;
+	default:
+		throw InWorldException("this character doesn't grow");
+	}
+}
+
+Data_Character *CreateNextCharacterAndDiposeSelf(Data_Character &stage)
+{
+	const Ref<Data_Character> next = Global_CharacterDataGenerator::GetCharacterData(NextStage(stage.characterID()));
+	next->characterSide = stage.characterSide; // an enemy starts its fight as one
+	next->OnCreatedDuringCombat(stage.현재생명력);
+	next->InheritTitleEffect(stage);
+	Master_Combat::GlobalCommand::PlaceNewCharacter(stage.characterSide, stage.characterOrder, next.get(), false, true);
+	next->InheritCharacter(stage);
+	stage.Dispose();
+	if(next->graphic)
+		next->graphic->SetActive(false);
+	Bus::CallOn전투중캐릭터생성(next.get());
+	return next.get();
+}

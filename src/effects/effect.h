@@ -1,0 +1,105 @@
+// Status effects, traits, titles, weather and hidden counters: whatever clings to a character or to the whole party.
+// Each is a row: what it is, and when it acts. Most need no more than that.
+//
+//     // Seven damage a stack as the carrier's turn begins.
+//     static void 출혈(Effect &self)
+//     {
+//         self.OnMine(Bus::on개별턴시작_효과적용시점, [&self](Data_Character *) {
+//             self.Act()->Add고정피해(self.EffectAmount() * 7)->ApplyDataAndGraphic();
+//         });
+//     }
+//     static const EffectRow rows[] = {{EffectID::출혈, 중첩가능 | 부정적영향, N턴후회수_개별턴시작, 출혈}};
+//     static const Members<EffectRow> added(rows);
+#pragma once
+
+#include "characters/affector.h"
+#include "core/ids/effect_duration_type.h"
+#include "core/ids/effect_id.h"
+#include "core/ids/effect_property.h"
+#include "core/ids/effect_type.h"
+#include "core/members.h"
+#include "core/random.h"
+
+#include <span>
+#include <string>
+
+enum class EffectLook : int {
+	Shown = 0,
+	Hidden = 1,    // only the rules see it
+	PrivateUI = 2, // shows in a place of its own, not among the effects
+	Uncounted = 4, // without its number of stacks
+};
+template <> inline constexpr bool isFlags<EffectLook> = true;
+
+struct EffectRow {
+	using Rule = void (*)(Effect &self);
+
+	EffectID id;
+	EffectProperty properties = EffectProperty::None;
+	EffectDurationType duration = EffectDurationType::반영구지속;
+	Rule rule = nullptr; // says when it acts
+	EffectLook look = EffectLook::Shown;
+	Rule onDispose = nullptr; // as it leaves, or is paused, while it still listens
+	void (*onValueChange)(Effect &self, int before, int after) = nullptr;
+	int (*tooltipValue)(const Effect &self) = nullptr;
+	Effect *(*make)(const EffectRow &row, int amount) = nullptr; // for the few that are a class of their own
+};
+
+struct Effect : Affector {
+	Effect(const EffectRow &row, int amount);
+
+	// Null, with a line in the log, for an identifier that is no effect.
+	static Ref<Effect> GetNewEffect(EffectID effectID, int effectAmount);
+
+	Data_Character *Owner() const override { return target; } // null for an effect of the whole party
+	EffectID id() const { return row.id; }
+	int EffectAmount() const { return IsStackable() ? amount : 1; }
+	bool IsStackable() const { return Is(EffectProperty::중첩가능); }
+	bool Zeroable() const { return Is(EffectProperty::제로가능); }
+	bool is음수가능() const { return Is(EffectProperty::음수가능); }
+	bool is타이틀효과() const { return Is(EffectProperty::타이틀); }
+	bool is고유특성() const { return Is(EffectProperty::고유특성); }
+	bool is부정적인효과() const;
+	bool is내부효과() const { return !ShowAtUI(); }
+	bool is해제가능() const { return !Is(EffectProperty::절대적) && ShowAtUI(); }
+	bool is효과전부회수됨() const;
+
+	bool ShowAtUI() const { return !Has(row.look, EffectLook::Hidden); }
+	bool HasPrivateUI() const { return Has(row.look, EffectLook::PrivateUI); }
+	bool Countable() const { return IsStackable() && !Has(row.look, EffectLook::Uncounted); }
+	int GetAdditionalTooltipValue() const { return row.tooltipValue ? row.tooltipValue(*this) : -1; }
+	std::string ToString() const; // its name as the player reads it
+
+	Ref<Effect> Clone() const { return GetNewEffect(row.id, amount); }
+	Ref<Effect> Inverse() const { return GetNewEffect(row.id, -amount); }
+	void Merge(const Effect &other);
+	virtual void Collect(const Effect &other);
+
+	void Active(Data_Character *effectTarget); // from now on it acts, on this character or for the party
+	void Dispose();
+
+	// Actions on the carrier, as every effect changes its own stacks.
+	void DecreaseSelf(int stacks = 1) const;
+	void DeleteSelf() const;
+
+	const EffectRow &row;
+	Data_Character *target = nullptr;
+	int amount;
+	int note = 0;                         // for the effect's own rule to remember something; not copied, not saved
+	Ref<Global_Random::RandomClass> luck; // of the effects that draw: a new one each time they begin to act
+
+protected:
+	void Bind() override;
+	virtual void OnValueChange(int before, int after)
+	{
+		if(row.onValueChange)
+			row.onValueChange(*this, before, after);
+	}
+
+private:
+	bool Is(EffectProperty property) const { return Has(row.properties, property); }
+};
+
+// The group of an effect, and the effects of a group in their order.
+EffectType TypeOf(EffectID effectID);
+std::span<const EffectID> EffectsOf(EffectType type);

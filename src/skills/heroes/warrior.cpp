@@ -1,0 +1,165 @@
+// Scarlett's first class: a sword, a shield, and an appetite.
+#include "campaign/party.h"
+#include "campaign/world.h"
+#include "core/ids/consumable_id.h"
+#include "core/numbers.h"
+#include "core/tables/key.h"
+#include "run/combat_set.h"
+#include "skills/words.h"
+
+// --- attacks
+
+static Node 더블슬래시(Skill &self, Who *user, Target *target)
+{
+	return ActiveEntity::Create(ActiveEntity::Warrior_더블슬래시, user, target->singleTarget)
+	    ->Add피해(self.GetRandomSkillValue(0, 1))
+	    ->Add피해(self.GetRandomSkillValue(0, 1));
+}
+
+static Node 약점노리기(Skill &self, Who *user, Target *target)
+{
+	return ActiveEntity::Create(ActiveEntity::Warrior_약점노리기, user, target->singleTarget)
+	    ->Add방어무시피해(self.GetRandomSkillValue(0, 1))
+	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::출혈, self.Value(2)), 0);
+}
+
+// --- defences
+
+static Node 카운터디펜스(Skill &self, Who *user, Target *target)
+{
+	return ActiveEntity::Create(ActiveEntity::Warrior_카운터디펜스, user, target->singleTarget)
+	    ->Add방어도(self.Value(0))
+	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::반격, self.Value(1)), 0);
+}
+
+static Node 전력방어(Skill &self, Who *user, Target *target)
+{
+	return ActiveEntity::Create(ActiveEntity::Warrior_전력방어, user, target->singleTarget)
+	    ->Add방어도(self.Value(0))
+	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::공격력, self.Value(1)), 0)
+	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::방어력, -self.Value(2)), 0);
+}
+
+// --- finishing blows, which pay when they kill
+
+static void 데들리스트라이크(Skill &self)
+{
+	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
+		if(cause->type != ActiveEntity::Warrior_데들리스트라이크)
+			return;
+		Who *user = cause->주체캐릭터.get();
+		cause->AddSubEntity(Then(user, user)->AddAP변동(self.Value(2)), index);
+	});
+}
+
+static void 악식(Skill &self)
+{
+	self.On(Bus::on사망할예정, [&self](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
+		if(cause->type != ActiveEntity::Warrior_악식 || dying->Is불사상태())
+			return;
+		Who *user = cause->주체캐릭터.get();
+		cause->AddSubEntity(Then(user, user)->Add회복(self.Value(2)), index);
+	});
+}
+
+static void 포식(Skill &self)
+{
+	self.On(Bus::on사망할예정, [&self](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
+		if(cause->type != ActiveEntity::Warrior_포식 || dying->Is불사상태())
+			return;
+		Who *user = cause->주체캐릭터.get();
+		cause->AddSubEntity(Then(user, user)->Add커스텀데이터(DataEntity::SP변동(self.Value(2))), index);
+		if(dying->row.companion && self.개별스킬RandomClass->Next(0, 100) < 20)
+			Global_CampaignData::월드::currentCombatSet()->AddConditionalReward(
+			    Key::GetKey(ConsumableID::정체불명의고기), false);
+	});
+}
+
+// --- what the hero has learned for good
+
+static bool LeftBare(const DataEntity &hit) { return hit.방어도변화.after == 0 && hit.철갑변화.after == 0; }
+
+static void 가드브레이크(Skill &self)
+{
+	self.On(Bus::on방어피해입고생존, [&self](ActiveEntity *hit, int index, int) {
+		Who *attacker = hit->주체캐릭터.get();
+		if(attacker && attacker->IsPlayer() && LeftBare(*hit->GetData(index)))
+			hit->AddSubEntity(Then(attacker, hit->대상캐릭터())
+			                      ->Add효과부여(EffectID::무기력, self.Value(0))
+			                      ->Add효과부여(EffectID::무방비, self.Value(1)),
+			                  index);
+	});
+}
+
+static void 침착한대응(Skill &self)
+{
+	self.On(Bus::on방어피해입고생존, [&self](ActiveEntity *hit, int index, int) {
+		Who *victim = hit->대상캐릭터();
+		if(victim->IsPlayer() && LeftBare(*hit->GetData(index)))
+			hit->AddSubEntity(Then(victim, victim)->Add효과부여(EffectID::방어력, self.Value(0)), index);
+	});
+}
+
+static void 전투회복(Skill &self)
+{
+	self.On(Bus::on전투종료, [&self] {
+		Node rest = ActiveEntity::Create()->Add추상이벤트();
+		for(Who *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Ally)) {
+			const float share = static_cast<float>(each->최대생명력()) * 0.01f;
+			const int healing = ToWhole(share * static_cast<float>(self.Value(0)));
+			rest->AddSubEntity(Then(PlayerCharacter(), each)->Add회복(healing), 0);
+		}
+		rest->ApplyDataAndGraphic();
+	});
+}
+
+static void 타오르는투지(Skill &self)
+{
+	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
+		Who *killer = cause->주체캐릭터.get();
+		if(killer && killer->IsPlayer())
+			cause->AddSubEntity(Then(killer, killer)->AddAP변동(self.Value(0)), index);
+	});
+}
+
+using PartyEffects = Global_CampaignData::캐릭터::전역효과;
+
+static void 생존기술(Skill &self)
+{
+	self.On(Bus::on전투시작, [&self] { PlayerCharacter()->GrantSelf({{EffectID::면역, self.Value(0)}}); });
+	self.OnMaxHP([&self](DataEntity &hp) { hp.Add증가량(self.Value(2)); });
+}
+static void Learn생존기술(Skill &self)
+{
+	PartyEffects::공격력영구증가(self.Value(1));
+	PlayerCharacter()->ApplyWorld회복(self.Value(2));
+}
+static void Unlearn생존기술(Skill &self) { PartyEffects::Sub효과(EffectID::Outer_공격력증가, self.Value(1)); }
+
+static const SkillRow rows[] = {
+    {.id = SkillID::Warrior_공격, .properties = 공격스킬로분류, .build = Strike<ActiveEntity::Warrior_공격>},
+    {.id = SkillID::Warrior_방어, .build = Block<ActiveEntity::Warrior_방어>},
+    {.id = SkillID::Warrior_더블슬래시, .properties = 공격스킬로분류, .build = 더블슬래시},
+    {.id = SkillID::Warrior_횡베기, .properties = 공격스킬로분류, .build = StrikeAll<ActiveEntity::Warrior_횡베기>},
+    {.id = SkillID::Warrior_가드브레이크, .rule = 가드브레이크},
+    {.id = SkillID::Warrior_약점노리기, .properties = 공격스킬로분류, .build = 약점노리기},
+    {.id = SkillID::Warrior_침착한대응, .rule = 침착한대응},
+    {.id = SkillID::Warrior_카운터디펜스, .build = 카운터디펜스},
+    {.id = SkillID::Warrior_전투회복, .rule = 전투회복},
+    {.id = SkillID::Warrior_전력방어, .build = 전력방어},
+    {.id = SkillID::Warrior_데들리스트라이크,
+     .properties = 공격스킬로분류,
+     .build = Strike<ActiveEntity::Warrior_데들리스트라이크>,
+     .rule = 데들리스트라이크},
+    {.id = SkillID::Warrior_타오르는투지, .rule = 타오르는투지},
+    {.id = SkillID::Warrior_악식,
+     .properties = 공격스킬로분류,
+     .build = Strike<ActiveEntity::Warrior_악식>,
+     .rule = 악식},
+    {.id = SkillID::Warrior_생존기술, .rule = 생존기술, .onTrain = Learn생존기술, .onLock = Unlearn생존기술},
+    {.id = SkillID::Warrior_포식,
+     .properties = 공격스킬로분류,
+     .build = Strike<ActiveEntity::Warrior_포식>,
+     .rule = 포식},
+};
+static const Members<SkillRow> added(rows);

@@ -1,0 +1,153 @@
+// The skills of heroes, companions, monsters and books. Each is a row: what kind it is, and what using it does, or what
+// it listens to while it is known. The numbers stand in the skill table and are read by index.
+//
+//     // Two hits, each with its own luck.
+//     static ActiveEntity::Node 더블슬래시(Data_Skill &self, Data_Character *user, Data_CombatTarget *target)
+//     {
+//         return ActiveEntity::Create(ActiveEntity::Warrior_더블슬래시, user, target->singleTarget)
+//             ->Add피해(self.GetRandomSkillValue(0, 1))
+//             ->Add피해(self.GetRandomSkillValue(0, 1));
+//     }
+//     static const SkillRow rows[] = {{.id = SkillID::Warrior_더블슬래시, .properties = 공격스킬로분류, .build =
+//     더블슬래시}}; static const Members<SkillRow> added(rows);
+#pragma once
+
+#include "characters/affector.h"
+#include "core/ids/skill_id.h"
+#include "core/ids/skill_property.h"
+#include "core/ids/skill_use_count_reset_phase.h"
+#include "core/members.h"
+#include "core/random.h"
+#include "run/combat_target.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct SkillTableData;
+
+// Stacks of an effect that a use takes from the user.
+struct SkillCost {
+	std::optional<EffectID> effect = {};
+	int amount = 0;
+};
+// As a row says it: a fixed amount, or one of the skill's values.
+struct SkillCostRule {
+	EffectID effect;
+	int amount = 0;
+	int value = -1;
+};
+
+// Skills that can be used only so often.
+struct SkillUses {
+	int max = -1; // without limit
+	SkillUseCountResetPhase refill = SkillUseCountResetPhase::충전되지않음;
+	bool fullWhenLearned = true;
+	int value = -1; // the skill's value that holds the limit, in place of max
+};
+
+struct SkillRow {
+	using Build = ActiveEntity::Node (*)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target);
+	using Rule = void (*)(Data_Skill &self);
+
+	SkillID id;
+	SkillProperty properties = SkillProperty::None;
+	Build build = nullptr; // none for a passive skill
+	Rule rule = nullptr;   // what it listens to while it is known
+
+	std::optional<SkillCostRule> cost = {}, secondaryCost = {};
+	SkillUses uses = {};
+	CombatSelectConstraint (*aim)(Data_Skill &self) = nullptr; // for a range of -1, and other rules than the range's
+	bool (*usable)(Data_Skill &self) = nullptr;                // besides the costs
+	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
+	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;
+	// Its own part of the damage that is shown before the choice.
+	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
+	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
+	std::string (*costText)(Data_Skill &self) = nullptr;
+};
+
+struct Data_Skill : Affector, ICombatTargetSelectable {
+	explicit Data_Skill(const SkillRow &row);
+	// Null, with a line in the log, for an identifier that is no skill.
+	static Ref<Data_Skill> Create(SkillID id);
+
+	Data_Character *Owner() const override { return owner; }
+	void SetOwner(Data_Character *value) { owner = value; }
+
+	// --- what it is
+	SkillID id() const { return row.id; }
+	bool Has(SkillProperty property) const { return ::Has(row.properties, property); }
+	bool IsActive() const;
+	const std::vector<SkillID> &prevSkills() const;
+	std::optional<SkillID> replacedSkill() const;
+	bool 스킬추천사용() const;
+	int Value(int index) const { return skillValues.at(index); }
+	int GetRandomSkillValue(int index1, int index2); // from one value to another, both included
+
+	// --- what it costs, in action points, skill points and stacks
+	int defaultCostAP();
+	int overloadCostAp() const;
+	int costAP() { return defaultCostAP() + overloadCostAp(); }
+	int costSP();
+	SkillCost additionalCost() const { return Cost(row.cost); }
+	SkillCost secondAdditionalCost() const { return Cost(row.secondaryCost); }
+
+	// --- how often
+	int usableCountMax() const { return row.uses.value >= 0 ? Value(row.uses.value) : row.uses.max; }
+	bool useUsableCount() const { return usableCountMax() != -1; }
+	bool HasUsableCount() const { return !useUsableCount() || usableCount > 0; }
+	void ResetUsableCount();
+	void DecreaseUsableCount() { usableCount -= useUsableCount() ? 1 : 0; }
+
+	// --- whether it is known
+	bool isTrained() const { return trained; }
+	bool isObsolete() const { return obsolete; }
+	bool isAvailable() const { return trained && !obsolete; }
+	bool IsAvailableActiveSkill() const { return IsActive() && isAvailable(); }
+	bool IsTrainedActiveSkill_IncludeObsolete() const { return IsActive() && trained; }
+	bool isTempLocked() const;
+	void Train(); // learned now
+	void Lock();
+	void SetTrain(); // known, by whatever way
+	void SetObsolete();
+	void Train_Off() { trained = false; }
+	void TemporaryDispose(); // while its owner is away
+	void ResetTemporaryDispose();
+	void InitRandomSeed(const Ref<Global_Random::RandomClass> &base);
+
+	// --- using it
+	int range();
+	CombatSelectConstraint GetSelectConstraint() override;
+	bool UsableNow() { return HasUsableCount() && UsableNow_WithoutUsableCount(); }
+	bool UsableNow_WithoutUsableCount();
+	ActiveEntity::Node BuildAction(Data_Character *user, Data_CombatTarget *target);
+	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);
+
+	bool UseDamagePrediction() const override { return Has(SkillProperty::공격스킬로분류); }
+	int MajorMinDamage() override { return skillValues.empty() ? 0 : skillValues[0]; }
+	int MajorMaxDamage() override { return skillValues.size() < 2 ? 0 : skillValues[1]; }
+	void Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data) override;
+	Data_Skill *refSkill() override { return this; }
+
+	std::string Serialize() const;
+	void Deserialize(const std::vector<std::string_view> &tokens);
+
+	const SkillRow &row;
+	const SkillTableData &data;
+	const std::vector<int> &skillValues;
+	Ref<Global_Random::RandomClass> baseRandomClass, 개별스킬RandomClass;
+	int note = 0; // for the skill's own rule to remember something during a fight; not saved
+
+protected:
+	void Bind() override;
+
+private:
+	SkillCost Cost(const std::optional<SkillCostRule> &rule) const;
+	bool CanPay(const SkillCost &cost) const;
+
+	Data_Character *owner = nullptr;
+	bool trained = false, obsolete = false, tempObsolete = false;
+	int usableCount = 0;
+};

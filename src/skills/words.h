@@ -1,0 +1,64 @@
+// The words that skills are written in, besides those of skill.h and active_entity.h.
+#pragma once
+
+#include "characters/character.h"
+#include "run/combat.h"
+#include "skills/skill.h"
+
+using Skill = Data_Skill;
+using Who = Data_Character;
+using Target = Data_CombatTarget;
+using Node = ActiveEntity::Node;
+using enum SkillProperty;
+using enum SkillUseCountResetPhase;
+
+// A skill that strikes a whole side: an empty moment of its own type, and under it an action on each who is there.
+//     return OnEach(ActiveEntity::Warrior_횡베기, user, target->targetSide,
+//                   [&](Node hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
+template <class Hit> Node OnEach(ActiveEntityType type, Who *user, CharacterSide side, Hit hit)
+{
+	Node root = ActiveEntity::Create(type, user, user)->Add추상이벤트();
+	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(side)) {
+		Node child = ActiveEntity::Create(user, each);
+		hit(child);
+		root->AddSubEntity(child, 0);
+	}
+	return root;
+}
+
+// The plainest skills, which many characters have under names of their own.
+template <ActiveEntityType type>
+Node Strike(Skill &self, Who *user, Target *target) // damage between the first two values
+{
+	return ActiveEntity::Create(type, user, target->singleTarget)->Add피해(self.GetRandomSkillValue(0, 1));
+}
+template <ActiveEntityType type> Node StrikeAll(Skill &self, Who *user, Target *target)
+{
+	return OnEach(type, user, target->targetSide,
+	              [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
+}
+template <ActiveEntityType type> Node HealAll(Skill &self, Who *user, Target *target)
+{
+	return OnEach(type, user, target->targetSide, [&](const Node &healing) { healing->Add회복(self.Value(0)); });
+}
+template <ActiveEntityType type> Node Block(Skill &self, Who *user, Target *target)
+{
+	return ActiveEntity::Create(type, user, target->singleTarget)->Add방어도(self.Value(0));
+}
+template <ActiveEntityType type> Node BlockSelf(Skill &self, Who *user, Target *)
+{
+	return ActiveEntity::Create(type, user, user)->Add방어도(self.Value(0));
+}
+
+// A data-only action, to hang under another one: Then(user, target)->Add효과부여(...)
+inline Node Then(Who *src, Who *dst) { return ActiveEntity::Create(src, dst); }
+
+// Drives the target one place back, unless it stands at the end.
+inline void PushBack(const Node &hit, Who *user, Who *target)
+{
+	if(target->characterOrder < 2)
+		hit->AddSubEntity(Then(user, target)->Add이동(target->characterOrder + 1), 0);
+}
+
+// The hero of the run, whoever owns the skill.
+Who *PlayerCharacter();

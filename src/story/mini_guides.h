@@ -1,0 +1,7 @@
+// The short guides that explain a rule when it first matters. They are queued here and shown by whatever screen is
+// open.
+#pragma once
+
+struct Global_MiniGuideChecker {
+	static void Check_On데들리();
+};
