@@ -113,6 +113,8 @@ private:
 		const float hue = Number(layer.settings, "hue", 0), saturation = Number(layer.settings, "saturation", 1);
 		if(hue != 0 || saturation != 1)
 			Recolor(own, hue, saturation);
+		if(const Words *mist = Given(layer, "mist"))
+			Veil(own, ReadColor((*mist)[0], look));
 
 		const Words *edge = Given(layer, "edge"), *shadow = Given(layer, "shadow");
 		Sheet around(1, 1);
@@ -129,8 +131,6 @@ private:
 		if(edge)
 			Put(around, variant.at, ReadColor((*edge)[1], look), onto);
 		Put(own, variant.at, {}, onto);
-		if(const Words *mist = Given(layer, "mist"))
-			Put(Blurred(own, 0, 0), variant.at, ReadColor((*mist)[0], look), onto);
 	}
 
 	// A sheet whose middle lies at this distance from the middle of the other.
@@ -156,13 +156,18 @@ private:
 				Draw(below, group);
 			if(variant.turn == 0 && variant.scale == Vec2{1, 1})
 				return group;
-			return Placed(Pixels(std::move(group)), {onto.Width() / density, onto.Height() / density}, variant, color);
+			Pixels pixels(std::move(group));
+			return Placed(pixels, {onto.Width() / density, onto.Height() / density}, variant, color);
 		}
 		const float high = Number(layer.settings, "high", 64);
 		if(const Words *emoji = Given(layer, "emoji")) {
-			Pixels pixels(EmojiSheet(*look.Fill((*emoji)[0])));
+			const std::string &name = *look.Fill((*emoji)[0]);
+			auto found = emojis.find(name);
+			if(found == emojis.end())
+				found = emojis.emplace(name, EmojiSheet(name)).first;
+			Pixels &pixels = found->second;
 			const Sheet &sheet = pixels.Whole();
-			return Placed(std::move(pixels), {high * sheet.Width() / sheet.Height(), high}, variant, color);
+			return Placed(pixels, {high * sheet.Width() / sheet.Height(), high}, variant, color);
 		}
 		if(const Words *words = Given(layer, "text")) {
 			const Text text(*look.Fill((*words)[0]),
@@ -178,19 +183,21 @@ private:
 		return Filled(layer, variant);
 	}
 
-	// Pixels at this size, turned. Made twice as large and then halved, which keeps fine lines clean.
-	Sheet Placed(Pixels pixels, Vec2 size, const Variant &variant, Color tint) const
+	// Pixels at this size, turned. Where they shrink, they are made twice as large first, which keeps fine lines clean.
+	Sheet Placed(Pixels &pixels, Vec2 size, const Variant &variant, Color tint) const
 	{
-		const Affine transform = Affine::From({}, variant.turn, variant.scale * density * 2);
+		const bool shrinks = size.y * std::abs(variant.scale.y) * density < static_cast<float>(pixels.Whole().Height());
+		const int times = shrinks ? 2 : 1;
+		const Affine transform = Affine::From({}, variant.turn, variant.scale * density * static_cast<float>(times));
 		const Vec2 across = transform.Direction({size.x, 0}), up = transform.Direction({0, size.y});
-		Sheet twice(2 * Ceil((std::abs(across.x) + std::abs(up.x)) / 2),
+		Sheet sheet(2 * Ceil((std::abs(across.x) + std::abs(up.x)) / 2),
 		            2 * Ceil((std::abs(across.y) + std::abs(up.y)) / 2));
 		StampList stamps;
-		stamps.Begin(twice.Width(), twice.Height());
-		const Affine toMiddle{{1, 0}, {0, 1}, {twice.Width() / 2.f, twice.Height() / 2.f}};
+		stamps.Begin(sheet.Width(), sheet.Height());
+		const Affine toMiddle{{1, 0}, {0, 1}, {sheet.Width() / 2.f, sheet.Height() / 2.f}};
 		stamps.Add(pixels, {-size / 2, size}, toMiddle * transform, Paint{.tint = tint});
-		Print(stamps.all, twice);
-		return Halved(twice);
+		Print(stamps.all, sheet);
+		return shrinks ? Halved(sheet) : sheet;
 	}
 
 	// A shape in its colours, which run from its top to its bottom.
@@ -222,20 +229,33 @@ private:
 		const Vec2 across = transform.Direction({half.x + reach, 0}), up = transform.Direction({0, half.y + reach});
 		const Vec2 extent{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
 		Sheet sheet(2 * Ceil(extent.x), 2 * Ceil(extent.y));
+		const float pixels = density * std::min(std::abs(variant.scale.x), std::abs(variant.scale.y)); // in a unit
 		for(int y = 0; y < sheet.Height(); ++y)
-			for(int x = 0; x < sheet.Width(); ++x) {
+			for(int x = 0; x < sheet.Width();) {
 				const Vec2 p = back.Direction({x + 0.5f - sheet.Width() / 2.f, sheet.Height() / 2.f - y - 0.5f});
 				const float outside = box.x > 0       ? FromBox(p, half, round)
 				                      : ellipse.x > 0 ? FromEllipse(p, half)
 				                                      : FromPolygon(p, corners) - round;
+				// Far from the edge the next pixels need no measuring: the edge can't come nearer by more than they are
+				// wide. (The distance from an ellipse is a rough one.)
+				const float certain = (std::abs(outside) - soft / 2) * pixels * (ellipse.x > 0 ? 0.4f : 1.f);
+				const int end = std::min(sheet.Width(), x + std::max(1, static_cast<int>(certain)));
 				const float cover = std::clamp(0.5f - outside / soft, 0.f, 1.f);
-				if(cover <= 0)
+				if(cover <= 0) {
+					x = end;
 					continue;
+				}
 				const float way =
 				    std::clamp((half.y - p.y) / (2 * half.y), 0.f, 1.f) * static_cast<float>(colors.size() - 2);
 				const size_t stop = static_cast<size_t>(way);
 				const Color color = Lerp(colors[stop], colors[stop + 1], way - static_cast<float>(stop));
-				sheet.Row(y)[x] = Dithered(color, soft * density > 2 ? cover * cover * (3 - 2 * cover) : cover, x, y);
+				const float part = soft * density > 2 ? cover * cover * (3 - 2 * cover) : cover;
+				const int run = variant.turn == 0 ? end : x + 1; // along which the colour stays
+				uint32_t four[4];
+				for(int i = 0; i < std::min(4, run - x); ++i)
+					four[i] = Dithered(color, part, x + i, y);
+				for(int i = 0; x < run; ++i, ++x)
+					sheet.Row(y)[x] = four[i & 3];
 			}
 		return sheet;
 	}
@@ -254,6 +274,7 @@ private:
 
 	const Look &look;
 	float density;
+	std::map<std::string, Pixels> emojis; // those drawn so far
 	std::minstd_rand random{11};
 };
 

@@ -21,6 +21,7 @@ namespace {
 
 using Bytes = uint8_t __attribute__((vector_size(16)));
 using Lanes = uint16_t __attribute__((vector_size(16))); // two pixels, with room to calculate
+using Halves = uint64_t __attribute__((vector_size(16)));
 
 Bytes Load(const uint32_t *four)
 {
@@ -28,17 +29,12 @@ Bytes Load(const uint32_t *four)
 	std::memcpy(&bytes, four, 16);
 	return bytes;
 }
-Bytes LoadOne(uint32_t one)
-{
-	Bytes bytes{};
-	std::memcpy(&bytes, &one, 4);
-	return bytes;
-}
+Bytes LoadOne(uint32_t one) { return (Bytes)Halves{one, 0}; }
 Bytes LoadTwo(const uint32_t *two)
 {
-	Bytes bytes{};
-	std::memcpy(&bytes, two, 8);
-	return bytes;
+	uint64_t both;
+	std::memcpy(&both, two, 8);
+	return (Bytes)Halves{both, 0};
 }
 uint32_t First(Bytes bytes)
 {
@@ -100,9 +96,13 @@ void Fetch(uint32_t *colors, const Sheet &sheet, int u, int v, int uStep, int vS
 	const int stride = sheet.Stride();
 	for(int i = 0; i < count; ++i, u += uStep, v += vStep) {
 		const uint32_t *at = first + (v >> 16) * stride + (u >> 16);
-		const uint16_t right = u >> 8 & 255, lower = v >> 8 & 255, left = 256 - right, upper = 256 - lower;
-		const Lanes pair = (Low(LoadTwo(at)) * upper + Low(LoadTwo(at + stride)) * lower) >> 8;
-		const Lanes parts = pair * Lanes{left, left, left, left, right, right, right, right};
+		const uint64_t right = u >> 8 & 255, lower = v >> 8 & 255;
+		const auto Both = [](uint64_t left, uint64_t right) { // the same for all four channels
+			return (Lanes)Halves{left * 0x0001000100010001, right * 0x0001000100010001};
+		};
+		const Lanes pair =
+		    (Low(LoadTwo(at)) * Both(256 - lower, 256 - lower) + Low(LoadTwo(at + stride)) * Both(lower, lower)) >> 8;
+		const Lanes parts = pair * Both(256 - right, right);
 		const Lanes mix = (parts + __builtin_shufflevector(parts, parts, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
 		colors[i] = First(Join(mix, mix));
 	}

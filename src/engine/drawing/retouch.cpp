@@ -63,18 +63,18 @@ void Spread(float *line, int count, int step, std::vector<float> &from, std::vec
 	}
 }
 
+// Each becomes the mean of its neighbours up to that far; beyond the ends the line goes on as it ends.
 void Soften(float *line, int count, int step, int reach, std::vector<float> &from)
 {
 	for(int i = 0; i < count; ++i)
 		from[i] = line[i * step];
+	const auto At = [&](int i) { return from[std::clamp(i, 0, count - 1)]; };
 	float sum = 0;
-	for(int i = -reach; i < count; ++i) {
-		if(i + reach < count)
-			sum += from[i + reach];
-		if(i - reach - 1 >= 0)
-			sum -= from[i - reach - 1];
-		if(i >= 0)
-			line[i * step] = sum / (2 * reach + 1);
+	for(int i = -reach; i <= reach; ++i)
+		sum += At(i);
+	for(int i = 0; i < count; ++i) {
+		line[i * step] = sum / static_cast<float>(2 * reach + 1);
+		sum += At(i + reach + 1) - At(i - reach);
 	}
 }
 
@@ -149,6 +149,21 @@ void Recolor(Sheet &sheet, float degrees, float saturation)
 			}
 			pixel = color;
 		}
+}
+
+void Veil(Sheet &sheet, Color color)
+{
+	const auto Whole = [](float value) { return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * 256); };
+	const uint32_t amount = Whole(color.a), red = Whole(color.r), green = Whole(color.g), blue = Whole(color.b);
+	for(int y = 0; y < sheet.Height(); ++y)
+		for(int x = 0; x < sheet.Width(); ++x)
+			if(uint32_t &pixel = sheet.Row(y)[x]; pixel) {
+				const uint32_t opacity = pixel >> 24;
+				const auto Mix = [&](int shift, uint32_t part) {
+					return ((pixel >> shift & 255) * (256 - amount) + (opacity * part >> 8) * amount) >> 8 << shift;
+				};
+				pixel = opacity << 24 | Mix(16, red) | Mix(8, green) | Mix(0, blue);
+			}
 }
 
 }

@@ -15,5 +15,7 @@ Sheet Grown(const Sheet &sheet, float distance, int margin);
 Sheet Blurred(const Sheet &sheet, float radius, int margin);
 // Turns the colours around the colour wheel, then takes some away: 0 leaves gray, 1 all.
 void Recolor(Sheet &sheet, float degrees, float saturation);
+// Brings what is visible nearer to a colour, as far as that one is opaque.
+void Veil(Sheet &sheet, Color color);
 
 }
