@@ -4,6 +4,8 @@
 
 #include "engine/ref.h"
 
+#include <utility>
+
 namespace engine {
 class SoundClip;
 }
@@ -193,9 +195,21 @@ public:
 	virtual void Play(ID) {}
 };
 
-template <class T> inline constinit T silent{};
+// Who stands behind Instance while nobody else does.
+template <class Role> inline constinit Role silent{};
 inline SoundPlayer *SoundPlayer::Instance = &silent<SoundPlayer>;
 inline Sound_Global *Sound_Global::Instance = &silent<Sound_Global>;
 inline Sound_Combat *Sound_Combat::Instance = &silent<Sound_Combat>;
 inline Sound_World *Sound_World::Instance = &silent<Sound_World>;
 inline Sound_Title *Sound_Title::Instance = &silent<Sound_Title>;
+
+// Whoever derives from this is reached as long as it lives; of several, the last one created.
+template <class Role> class Heard : public Role {
+protected:
+	Heard() { Role::Instance = this; }
+	~Heard()
+	{
+		if(Role::Instance == this)
+			Role::Instance = &silent<Role>;
+	}
+};

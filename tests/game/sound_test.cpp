@@ -1,0 +1,229 @@
+#include "engine/sound/clip.h"
+#include "engine/stage.h"
+#include "engine/time.h"
+#include "presentation/sound/animation_sounds.h"
+#include "presentation/sound/sound_bank.h"
+#include "presentation/sound/sound_player.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace {
+
+struct Sounds : testing::Test {
+	GameSoundPlayer &player = engine::Object::Create("Sound").Add<GameSoundPlayer>(3, 3);
+	const engine::AudioSource &music = player.Music();
+	const engine::SoundClip *forest = engine::FindSound("world_forest"), *battle = engine::FindSound("battle_forest"),
+	                        *boss = engine::FindSound("leylia"), *jingle = engine::FindSound("final_blow");
+
+	~Sounds() override
+	{
+		engine::Time::SetScale(1);
+		engine::Stage::Clear();
+		EXPECT_EQ(SoundPlayer::Instance, &silent<SoundPlayer>);
+	}
+
+	static void Pass(float seconds)
+	{
+		for(int frame = 0; static_cast<float>(frame) < seconds * 50; ++frame)
+			engine::Stage::Advance(0.02f);
+	}
+	void ExpectMusic(const engine::SoundClip *clip, float volume) const
+	{
+		EXPECT_EQ(music.Clip(), clip);
+		EXPECT_EQ(music.IsPlaying(), clip != nullptr);
+		EXPECT_FLOAT_EQ(music.Volume(), volume);
+	}
+};
+
+// Notes what it is to play.
+struct Ear : Heard<SoundPlayer> {
+	std::vector<const engine::SoundClip *> heard;
+	void PlaySFX(const engine::SoundClip *clip) override { heard.push_back(clip); }
+};
+
+}
+
+TEST_F(Sounds, AnotherTrackComesOnceTheOldOneHasFaded)
+{
+	player.ChangePitchOfCurrentBGM(0.5f);
+	player.PlayBGM(forest, true);
+	ExpectMusic(forest, 1);
+	EXPECT_EQ(music.Pitch(), 1);
+
+	player.PlayBGM(battle, true);
+	player.ChangePitchOfCurrentBGM(0.9f);
+	Pass(0.8f);
+	EXPECT_EQ(music.Clip(), forest);
+	EXPECT_LT(music.Volume(), 0.5f);
+	player.PlayBGM(boss, true); // the one before is forgotten
+	Pass(0.8f);
+	EXPECT_EQ(music.Clip(), forest);
+	Pass(0.4f);
+	ExpectMusic(boss, 1);
+	EXPECT_EQ(music.Pitch(), 0.9f);
+
+	player.DisposeBGM();
+	Pass(1.1f);
+	ExpectMusic(nullptr, 1);
+	player.PlayBGM(forest, false);
+	ExpectMusic(forest, 1);
+}
+
+TEST_F(Sounds, KeepTheMusicLowUntilAllHaveEnded)
+{
+	player.PlayBGM(forest, true);
+	const auto first = player.PlayHPE(jingle, SoundPlayOption::FadeBGM);
+	const auto camp = player.PlayHPE(battle, SoundPlayOption::FadeBGM | SoundPlayOption::Loop);
+	Pass(1);
+	ExpectMusic(forest, 0.2f);
+	Pass(jingle->length);
+	EXPECT_TRUE(first.IsExpired());
+	ExpectMusic(forest, 0.2f);
+
+	player.ManualFadeOutBGM();
+	camp.Stop();
+	camp.Stop(); // counts once
+	Pass(1);
+	ExpectMusic(forest, 0.2f);
+	player.ManualFadeInBGM();
+	player.ManualFadeInBGM();
+	Pass(1);
+	ExpectMusic(forest, 1);
+	player.ManualFadeOutBGM(); // one too many before has left no credit
+	Pass(1);
+	ExpectMusic(forest, 0.2f);
+}
+
+TEST_F(Sounds, ThatKeepTheMusicLowNeverLoseATrackChange)
+{
+	for(const engine::SoundClip *next : {battle, static_cast<const engine::SoundClip *>(nullptr)}) {
+		player.PlayBGM(forest, true);
+		Pass(1.1f);
+		player.ManualFadeOutBGM();
+		Pass(0.5f);
+		player.PlayBGM(next, true);
+		Pass(0.3f);
+		player.ManualFadeInBGM(); // ends while the old track fades out
+		Pass(0.3f);
+		player.ManualFadeOutBGM(); // and another begins
+		Pass(1);
+		ExpectMusic(next, 0.2f);
+		player.ManualFadeInBGM();
+		Pass(1);
+		ExpectMusic(next, 1);
+	}
+}
+
+TEST_F(Sounds, EndWithTheirScene)
+{
+	player.PlayBGM(forest, true);
+	player.PlayAmbient(engine::FindSound("rain"));
+	const auto camp = player.PlayHPE(jingle, SoundPlayOption::FadeBGM | SoundPlayOption::Loop);
+	player.PlaySFX(jingle);
+	Pass(0.5f);
+	player.PlayBGM(battle, true);
+	player.Dispose();
+	EXPECT_TRUE(camp.IsExpired());
+	EXPECT_FALSE(player.SfxSource(0).IsPlaying());
+	Pass(1.9f);
+	EXPECT_TRUE(music.IsPlaying());
+	Pass(0.3f);
+	EXPECT_FALSE(music.IsPlaying());
+	EXPECT_FALSE(player.Ambience().IsPlaying());
+	Pass(2);
+	EXPECT_FALSE(music.IsPlaying()) << "the next scene begins in silence";
+
+	player.PlayBGM(boss, true);
+	player.PlayAmbient(engine::FindSound("cave"));
+	ExpectMusic(boss, 1);
+	EXPECT_EQ(player.Ambience().Volume(), 1);
+}
+
+TEST_F(Sounds, FadeInRealTimeAndExpireInGameTime)
+{
+	player.PlayBGM(forest, true);
+	const auto sound = player.PlayHPE(engine::FindSound("hit"), SoundPlayOption::FadeBGM);
+	engine::Time::SetScale(0);
+	Pass(5);
+	ExpectMusic(forest, 0.2f);
+	EXPECT_FALSE(sound.IsExpired());
+	engine::Time::SetScale(1);
+	Pass(0.3f);
+	EXPECT_TRUE(sound.IsExpired());
+
+	player.SetVolumeBGM(0.5f); // while the music rises again
+	Pass(1);
+	ExpectMusic(forest, 0.5f);
+}
+
+TEST_F(Sounds, TakeTheSourcesInTurn)
+{
+	for(int source : {0, 1, 2, 0}) {
+		player.Dispose();
+		player.PlaySFX(jingle);
+		for(int i = 0; i < 3; ++i)
+			EXPECT_EQ(player.SfxSource(i).IsPlaying(), i == source);
+	}
+
+	const auto play = [this] { return player.PlayHPE(jingle, SoundPlayOption::Loop); };
+	const auto first = play(), second = play(), third = play();
+	EXPECT_TRUE(play().IsExpired()) << "no source is free";
+	second.Stop();
+	EXPECT_FALSE(player.HpeSource(1).IsPlaying());
+	EXPECT_FALSE(play().IsExpired());
+	EXPECT_TRUE(player.HpeSource(1).IsPlaying());
+	second.Stop(); // has no say over the one that took its source
+	EXPECT_TRUE(player.HpeSource(1).IsPlaying());
+	EXPECT_FALSE(first.IsExpired() || third.IsExpired());
+}
+
+TEST_F(Sounds, OfEveryBankAreThere)
+{
+	const std::vector<std::string> names = SoundBank::Names();
+	EXPECT_GE(names.size(), 87u + 11u);
+	for(const std::string &name : names)
+		for(int i = 0; i < SoundBank::Get(name).Size(); ++i)
+			EXPECT_TRUE(SoundBank::Get(name).Clip(i)) << name << " " << i;
+	const auto expectLast = [](const char *bank, auto last) {
+		EXPECT_EQ(SoundBank::Get(bank).Size(), static_cast<int>(last) + 1) << bank;
+	};
+	expectLast("Sound_Global", Sound_Global::선택보상선택);
+	expectLast("Sound_Combat", Sound_Combat::휴식_치료);
+	expectLast("Sound_Combat_specialBgms", Sound_Combat::제이드를만나다);
+	expectLast("Sound_World", Sound_World::엘레베이터);
+	expectLast("Sound_Title", Sound_Title::상자아이템_등장);
+}
+
+TEST(AnimationSounds, AreCalledByOperation)
+{
+	Ear ear;
+	engine::Object &figure = engine::Object::Create("Rabbit");
+	auto &handler = figure.Add<AnimationSoundHandler>();
+	handler.Init("ASH_JadeVoicePack");
+	const SoundBank &jade = SoundBank::Get("ASH_JadeVoicePack");
+	EXPECT_TRUE(handler.Play("PlayVoice", 3));
+	EXPECT_EQ(ear.heard.back(), jade.Clip(3));
+	std::set<const engine::SoundClip *> hurt;
+	for(int i = 0; i < 200; ++i) {
+		handler.Play("PlayRandomHurtVoice");
+		hurt.insert(ear.heard.back());
+	}
+	EXPECT_EQ(hurt, (std::set{jade.Clip(0), jade.Clip(1), jade.Clip(2)}));
+	EXPECT_FALSE(handler.Play("PlayBlockSFX"));
+
+	std::vector<engine::Weak<engine::Object>> looks;
+	for(const char *name : {"Red", "Green", "Blue"})
+		looks.push_back(&engine::Object::Create(name, &figure));
+	handler.Init("ASH_ElementalRabbit", looks);
+	const SoundBank &rabbit = SoundBank::Get("ASH_ElementalRabbit");
+	looks[0]->SetActive(false);
+	handler.Play("PlayCurrentElementalAttack");
+	EXPECT_EQ(ear.heard.back(), rabbit.Clip(7));
+	looks[1]->SetActive(false);
+	looks[2]->SetActive(false);
+	handler.Play("PlayCurrentElemental");
+	EXPECT_EQ(ear.heard.back(), nullptr);
+	engine::Stage::Clear();
+}
