@@ -61,13 +61,12 @@ bool TableReader::Next()
 	column = {};
 	while(!rest.empty()) {
 		ReadRecord();
-		if(cells.size() == 1 && cells.front().empty())
+		if((cells.size() == 1 && cells.front().empty()) || cells.front().starts_with('#'))
 			continue;
 		if(cells.size() != header.size())
 			Fail("there are " + std::to_string(cells.size()) + " cells under " + std::to_string(header.size()) +
 			     " columns");
-		if(!cells.front().starts_with('#'))
-			return true;
+		return true;
 	}
 	return false;
 }
