@@ -156,7 +156,7 @@ Box Common(const Box &a, const Box &b)
 void DarkenEdges(Painter &painter)
 {
 	const Box seen = VisibleWorld();
-	const Color clear{0, 0, 0, 0}, dark{0.05f, 0.02f, 0.1f, 0.3f};
+	const Color clear{0, 0, 0, 0}, dark{0, 0, 0, 0.2f};
 	const float deep = seen.size.y * 0.22f;
 	painter.FillGradient({{}, {seen.size.x, deep}}, Affine::From(seen.min, 0, {1, 1}), dark, clear);
 	painter.FillGradient({{}, {seen.size.x, deep}}, Affine::From(seen.Max(), 180, {1, 1}), dark, clear);

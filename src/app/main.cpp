@@ -1,0 +1,122 @@
+// Opens the game in a window, or plays it without one.
+#include "app/options.h"
+
+#include "engine/camera.h"
+#include "engine/chance.h"
+#include "engine/input.h"
+#include "engine/program.h"
+#include "engine/sound/source.h"
+#include "engine/stage.h"
+#include "engine/storage/player_data.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <optional>
+#include <stdexcept>
+#include <thread>
+
+using namespace engine;
+
+static void DrawFrame(Painter &painter, Vec2 size)
+{
+	painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
+	DrawStage(painter);
+}
+
+static void PlayHeadless(const Options &options, const std::optional<InputReplay> &replay)
+{
+	const Vec2 size{static_cast<float>(options.width), static_cast<float>(options.height)};
+	SetScreenSize(size);
+	for(long frame = 0; frame < options.frames && !Program::IsQuitting(); ++frame) {
+		if(replay)
+			replay->Feed(frame, size.y);
+		Program::StepFrame(1 / 60.f);
+	}
+	if(!options.shot.empty()) {
+		Painter painter;
+		DrawFrame(painter, size);
+		painter.Save(options.shot);
+	}
+}
+
+// The picture is as large as the window, but no higher than can be painted sixty times a second.
+static Vec2 PictureSize(SDL_Window *window)
+{
+	int width = 0, height = 0;
+	SDL_GetWindowSize(window, &width, &height);
+	const float scale = std::min(1.f, 1080 / static_cast<float>(std::max(height, 1)));
+	return {std::max(1.f, std::round(static_cast<float>(width) * scale)),
+	        std::max(1.f, std::round(static_cast<float>(height) * scale))};
+}
+
+static void PlayInWindow(const Options &options, const std::optional<InputReplay> &replay)
+{
+	if(SDL_Init(SDL_INIT_VIDEO) != 0)
+		throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
+	struct End {
+		~End() { SDL_Quit(); }
+	} end;
+	SDL_Window *window = SDL_CreateWindow("Seven Floors", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+	                                      options.height, SDL_WINDOW_RESIZABLE);
+	if(!window)
+		throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
+	SDL_SetWindowMinimumSize(window, 640, 360);
+	OpenSoundDevice();
+
+	Painter painter;
+	using Clock = std::chrono::steady_clock;
+	Clock::time_point last = Clock::now();
+	for(long frame = 0; !Program::IsQuitting(); ++frame) {
+		const Vec2 size = PictureSize(window);
+		SetScreenSize(size);
+		for(SDL_Event event; SDL_PollEvent(&event);) {
+			if(event.type == SDL_QUIT)
+				Program::Quit();
+			Input::Feed(event, size);
+		}
+		if(replay)
+			replay->Feed(frame, size.y);
+
+		// After a pause of the whole program the game goes on where it was.
+		const Clock::time_point now = Clock::now();
+		Program::StepFrame(std::min(std::chrono::duration<float>(now - last).count(), 0.1f));
+		last = now;
+
+		DrawFrame(painter, size);
+		painter.Show(window, false);
+		std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(Program::FrameRate(), 1)));
+	}
+	Stage::Clear();
+	CloseSoundDevice();
+}
+
+int main(int count, char **words)
+{
+	try {
+		const Options options = Options::Read(count, words);
+		if(options.help) {
+			std::fputs(Options::usage, stdout);
+			return 0;
+		}
+		if(options.seed)
+			SeedChance(*options.seed);
+		std::optional<InputReplay> replay;
+		if(!options.input.empty())
+			replay = InputReplay::FromFile(options.input);
+
+		Stage::LoadScene("Entry");
+		if(options.headless) {
+			PlayHeadless(options, replay);
+		} else {
+			const PlayerData kept(PlayerFolder(), true);
+			PlayInWindow(options, replay);
+		}
+		return 0;
+	} catch(const std::exception &failure) {
+		std::fprintf(stderr, "sevenfloors: %s\n", failure.what());
+		return 1;
+	}
+}

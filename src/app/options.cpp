@@ -1,0 +1,65 @@
+#include "app/options.h"
+
+#include <charconv>
+#include <stdexcept>
+#include <string_view>
+
+const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--input FILE] [--seed NUMBER]
+       ./play --headless [--frames NUMBER] [--shot FILE.png] ...
+
+  --size      of the picture in pixels, 1280x720 unless said otherwise
+  --input     taps and keys to replay, a line each: "30 tap 640 360", "95 key Escape"
+  --seed      makes chance fall the same way each time
+  --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
+  --frames    how many frames that takes
+  --shot      writes a picture of the last one
+)";
+
+template <class Number> static Number Whole(std::string_view text, Number least, Number most, const std::string &what)
+{
+	Number value{};
+	const char *end = text.data() + text.size();
+	const auto read = std::from_chars(text.data(), end, value);
+	if(read.ec != std::errc() || read.ptr != end || value < least || value > most)
+		throw std::runtime_error(what + " takes a whole number from " + std::to_string(least) + " to " +
+		                         std::to_string(most) + ", not \"" + std::string(text) + "\"");
+	return value;
+}
+
+Options Options::Read(int count, char **words)
+{
+	Options options;
+	for(int i = 1; i < count; ++i) {
+		const std::string word = words[i];
+		const auto next = [&]() -> std::string {
+			if(i + 1 >= count)
+				throw std::runtime_error(word + " needs something after it");
+			return words[++i];
+		};
+		if(word == "--help") {
+			options.help = true;
+		} else if(word == "--headless") {
+			options.headless = true;
+		} else if(word == "--frames") {
+			options.frames = Whole<long>(next(), 1, 100'000'000, word);
+		} else if(word == "--shot") {
+			options.shot = next();
+		} else if(word == "--input") {
+			options.input = next();
+		} else if(word == "--seed") {
+			options.seed = Whole<unsigned>(next(), 0, 4294967295u, word);
+		} else if(word == "--size") {
+			const std::string size = next();
+			const std::size_t cross = size.find('x');
+			if(cross == std::string::npos)
+				throw std::runtime_error("--size is written like 1280x720, not \"" + size + "\"");
+			options.width = Whole(std::string_view(size).substr(0, cross), 160, 8192, word);
+			options.height = Whole(std::string_view(size).substr(cross + 1), 90, 8192, word);
+		} else {
+			throw std::runtime_error("there is no option \"" + word + "\"; --help lists them");
+		}
+	}
+	if(!options.headless && (!options.shot.empty() || options.frames != 1))
+		throw std::runtime_error("--frames and --shot go with --headless");
+	return options;
+}

@@ -1,0 +1,19 @@
+// How the program was started.
+#pragma once
+
+#include <optional>
+#include <string>
+
+struct Options {
+	bool help = false;
+	bool headless = false; // no window, no sound device, nothing kept; each frame is a sixtieth of a second
+	long frames = 1;       // then a program without a window ends
+	std::string shot;      // where a picture of the last frame goes
+	std::string input;     // what is tapped and typed, see engine/input.h
+	std::optional<unsigned> seed;
+	int width = 1280, height = 720;
+
+	static const char *const usage;
+	// Throws a std::runtime_error that says what is wrong.
+	static Options Read(int count, char **words);
+};

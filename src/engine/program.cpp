@@ -1,0 +1,32 @@
+#include "engine/program.h"
+
+#include "engine/input.h"
+#include "engine/stage.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+bool quitting = false;
+int frameRate = 60;
+}
+
+void Program::StepFrame(float realSeconds)
+{
+	Input::BeginFrame();
+	Stage::Advance(realSeconds);
+}
+
+void Program::Quit() { quitting = true; }
+bool Program::IsQuitting() { return quitting; }
+int Program::FrameRate() { return frameRate; }
+void Program::SetFrameRate(int value) { frameRate = value; }
+
+void Program::KeepScreenAwake()
+{
+	if(SDL_WasInit(SDL_INIT_VIDEO))
+		SDL_DisableScreenSaver();
+}
+
+}
