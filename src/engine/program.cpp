@@ -2,6 +2,7 @@
 
 #include "engine/input.h"
 #include "engine/stage.h"
+#include "engine/ui/pointer.h"
 
 #include <SDL.h>
 
@@ -15,6 +16,7 @@ int frameRate = 60;
 void Program::StepFrame(float realSeconds)
 {
 	Input::BeginFrame();
+	Pointer::Step();
 	Stage::Advance(realSeconds);
 }
 

@@ -1,0 +1,218 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/camera.h"
+#include "engine/input.h"
+#include "engine/template.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+const ComponentType<PressIcon> pressIconType{"PressIcon"};
+
+struct State {
+	// What the finger came down on, and what moves with it. A watch on them clears these before they are freed.
+	Object *pressed = nullptr, *draggable = nullptr;
+	bool dragging = false;
+	Vec2 pressedAt, last;
+	std::vector<Weak<Object>> entered;
+};
+State state;
+
+// Some handler may add to the components or end the object's life; then nobody else hears of it.
+template <class Listener, class Call> void Tell(Object *object, Call call)
+{
+	for(std::size_t i = 0; object && !object->IsOver() && i < object->Components().size(); ++i)
+		if(Listener *listener = dynamic_cast<Listener *>(object->Components()[i].get()))
+			Guarded([&] { call(*listener); });
+}
+
+void LosePress(Object &object);
+
+// Sits on whatever is held, so that it hears of it when that goes.
+struct PressWatch final : Component {
+	void OnDisable() override { LosePress(GetObject()); }
+	static void Put(Object *object)
+	{
+		if(object && !object->Get<PressWatch>())
+			object->Add<PressWatch>();
+	}
+};
+
+void LosePress(Object &object)
+{
+	const bool pressed = state.pressed == &object, dragged = state.draggable == &object && state.dragging;
+	if(pressed)
+		state.pressed = nullptr;
+	if(state.draggable == &object) {
+		state.draggable = nullptr;
+		state.dragging = false;
+	}
+	for(std::size_t i = 0; (pressed || dragged) && i < object.Components().size(); ++i) {
+		Component *component = object.Components()[i].get();
+		if(PointerListener *listener = dynamic_cast<PointerListener *>(component); listener && pressed)
+			Guarded([&] { listener->OnPressLost(); });
+		if(DragListener *listener = dynamic_cast<DragListener *>(component); listener && dragged)
+			Guarded([&] { listener->OnEndDrag({state.last, ScreenToWorld(state.last), {}, false}); });
+	}
+}
+
+void LetGo()
+{
+	if(state.pressed)
+		LosePress(*state.pressed);
+	if(state.draggable)
+		LosePress(*state.draggable);
+}
+
+template <class Listener> Object *FindAbove(Object *object)
+{
+	for(; object; object = object->Parent())
+		for(const auto &component : object->Components())
+			if(component->IsEnabled() && dynamic_cast<Listener *>(component.get()))
+				return object;
+	return nullptr;
+}
+
+bool CatchesPointer(const Graphic &graphic)
+{
+	for(const Object *object = &graphic.GetObject(); object; object = object->Parent())
+		if(const OpacityGroup *group = object->Get<OpacityGroup>(); group && !group->blocksPointer)
+			return false;
+	return true;
+}
+
+Object *FrontAt(Vec2 screen)
+{
+	const std::vector<Graphic *> hits = Pointer::HitsAt(screen);
+	return hits.empty() ? nullptr : &hits.front()->GetObject();
+}
+
+PointerEvent EventAt(Vec2 screen, bool over) { return {screen, ScreenToWorld(screen), screen - state.last, over}; }
+
+void Hover(Object *front, Vec2 screen)
+{
+	std::vector<Weak<Object>> now;
+	for(Object *each = FindAbove<PointerListener>(front); each; each = FindAbove<PointerListener>(each->Parent()))
+		now.emplace_back(each);
+	const std::vector<Weak<Object>> before = std::exchange(state.entered, now);
+	const auto isIn = [](const std::vector<Weak<Object>> &all, const Object *object) {
+		return std::any_of(all.begin(), all.end(), [object](const Weak<Object> &each) { return each.Get() == object; });
+	};
+	for(const Weak<Object> &object : before)
+		if(object && !isIn(now, object))
+			Tell<PointerListener>(object, [&](PointerListener &each) { each.OnExit(EventAt(screen, false)); });
+	for(const Weak<Object> &object : now)
+		if(object && !isIn(before, object))
+			Tell<PointerListener>(object, [&](PointerListener &each) { each.OnEnter(EventAt(screen, true)); });
+}
+
+void Press(Vec2 screen)
+{
+	LetGo();
+	Object *front = FrontAt(screen);
+	state.last = state.pressedAt = screen;
+	Hover(front, screen);
+	state.pressed = FindAbove<PointerListener>(front);
+	state.draggable = FindAbove<DragListener>(front);
+	PressWatch::Put(state.pressed);
+	PressWatch::Put(state.draggable);
+	Tell<PointerListener>(state.pressed, [&](PointerListener &each) { each.OnPress(EventAt(screen, true)); });
+}
+
+void Move(Vec2 screen)
+{
+	Object *front = FrontAt(screen);
+	Hover(front, screen);
+	// A finger is never quite still: a press turns into pulling only after a little way.
+	if(state.draggable && !state.dragging && (screen - state.pressedAt).Length() > ScreenSize().y / 60) {
+		state.dragging = true;
+		if(state.pressed && state.pressed != state.draggable)
+			LosePress(*state.pressed);
+		Tell<DragListener>(state.draggable, [&](DragListener &each) { each.OnBeginDrag(EventAt(screen, true)); });
+	}
+	if(state.dragging)
+		Tell<DragListener>(state.draggable, [&](DragListener &each) { each.OnDrag(EventAt(screen, true)); });
+	state.last = screen;
+}
+
+void Release(Vec2 screen)
+{
+	if((state.pressed && state.pressed->IsOver()) || (state.draggable && state.draggable->IsOver()))
+		LetGo();
+	Object *front = FrontAt(screen);
+	Object *pressed = std::exchange(state.pressed, nullptr);
+	Object *dragged = std::exchange(state.draggable, nullptr);
+	const bool over = pressed && FindAbove<PointerListener>(front) == pressed;
+	if(std::exchange(state.dragging, false))
+		Tell<DragListener>(dragged, [&](DragListener &each) { each.OnEndDrag(EventAt(screen, over)); });
+	Tell<PointerListener>(pressed, [&](PointerListener &each) { each.OnRelease(EventAt(screen, over)); });
+	if(over)
+		Tell<PointerListener>(pressed, [&](PointerListener &each) { each.OnClick(EventAt(screen, over)); });
+	state.last = screen;
+}
+
+void Wheel(float lines)
+{
+	bool used = false;
+	for(Object *each = FindAbove<DragListener>(FrontAt(state.last)); each && !used;
+	    each = FindAbove<DragListener>(each->Parent()))
+		Tell<DragListener>(each, [&](DragListener &listener) { used = used || listener.OnWheel(lines); });
+}
+
+}
+
+void Pointer::Step()
+{
+	const std::vector<InputEvent> &events = Input::Events();
+	for(std::size_t i = 0; i < events.size(); ++i) {
+		const InputEvent &event = events[i];
+		if(event.kind == InputEvent::Press)
+			Press(event.position);
+		else if(event.kind == InputEvent::Release)
+			Release(event.position);
+		else if(event.kind == InputEvent::Wheel)
+			Wheel(event.position.y);
+		// Of many small moves only the place where they end counts.
+		else if(event.kind == InputEvent::Move && (i + 1 == events.size() || events[i + 1].kind != InputEvent::Move))
+			Move(event.position);
+	}
+}
+
+std::vector<Graphic *> Pointer::HitsAt(Vec2 screen)
+{
+	const Vec2 point = ScreenToWorld(screen);
+	std::vector<Graphic *> hits;
+	for(Visual *visual : VisualsFromFront(screen)) {
+		Graphic *graphic = dynamic_cast<Graphic *>(visual);
+		if(!graphic || !graphic->catchesPointer)
+			continue;
+		const Affine &world = graphic->GetObject().World();
+		if(world.Determinant() != 0 && graphic->GetObject().Area().Contains(world.Inverse() * point) &&
+		   CatchesPointer(*graphic))
+			hits.push_back(graphic);
+	}
+	return hits;
+}
+
+Object *Pointer::Pressed() { return state.pressed; }
+void Pointer::Clear() { state = {}; }
+
+bool IsUsable(const Object &object)
+{
+	for(const Object *each = &object; each; each = each->Parent())
+		if(const OpacityGroup *group = each->Get<OpacityGroup>(); group && !group->interactable)
+			return false;
+	return true;
+}
+
+void PressIcon::OnPress(const PointerEvent &event)
+{
+	last = event;
+	last.over = false;
+	onPress(event);
+}
+
+}
