@@ -100,7 +100,7 @@ void Data_Character::Handle정지장Action(Data_Skill *skill, Data_CombatTarget 
 	}
 	const Ref<Data_Dialog> surprise =
 	    new Data_Dialog(Global_CampaignData::캐릭터::PlayerCharacter(), "SDIALOG_SURPRISE");
-	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_ShowSimpleDialog, *surprise);
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_ShowSimpleDialog, surprise.get());
 	Global_GraphicInterpreter::CancelWait();
 }
 

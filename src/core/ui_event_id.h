@@ -211,11 +211,11 @@ struct UIEventID {
 	COMMAND(113, Combat_OpenBattleEvent, Data_RootBattleEvent *, Action) // what follows, or none
 	COMMAND(114, Combat_SetNextBattleEvent, const std::string &, Action)
 	COMMAND(115, Combat_CloseBattleEvent)
-	COMMAND(116, Combat_ShowSimpleDialog, const Data_Dialog &)
-	COMMAND(117, Combat_ShowSimpleDialogChain, const std::vector<Data_Dialog> &)
-	COMMAND(118, Combat_ShowDialogChain, const std::vector<Data_Dialog> &, Action)
-	COMMAND(119, Combat_ShowDialogChainSingleChoice, const std::vector<Data_Dialog> &, const std::string &, Action)
-	COMMAND(120, Combat_ShowDialogChainWithChoices, const std::vector<Data_Dialog> &,
+	COMMAND(116, Combat_ShowSimpleDialog, Data_Dialog *)
+	COMMAND(117, Combat_ShowSimpleDialogChain, const std::vector<Ref<Data_Dialog>> &)
+	COMMAND(118, Combat_ShowDialogChain, const std::vector<Ref<Data_Dialog>> &, Action)
+	COMMAND(119, Combat_ShowDialogChainSingleChoice, const std::vector<Ref<Data_Dialog>> &, const std::string &, Action)
+	COMMAND(120, Combat_ShowDialogChainWithChoices, const std::vector<Ref<Data_Dialog>> &,
 	        const std::vector<Data_DialogChoice> &)
 	COMMAND(121, Combat_RefreshTurnCount, int)
 	COMMAND(122, Combat_OpenTurnCount)

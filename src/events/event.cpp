@@ -41,10 +41,12 @@ void Listener::Enable()
 
 void Listener::Disable()
 {
-	if(!std::exchange(enabled, false))
+	const bool was = std::exchange(enabled, false);
+	if(!was && listening.empty())
 		return;
 	const Ref<Listener> alive = this; // the events may hold the last references
 	for(EventBase *event : std::exchange(listening, {}))
 		event->Release(this);
-	Unbound();
+	if(was)
+		Unbound();
 }
