@@ -1,6 +1,7 @@
 #include "core/time_scale.h"
 
 #include "core/waiting.h"
+#include "engine/input.h"
 #include "engine/time.h"
 
 #include <algorithm>
@@ -71,3 +72,31 @@ void Global_Time::SetTimeScale(float timeScale, float duration_UnscaledTime)
 }
 
 float Global_Time::TimeScale() { return engine::Time::Scale(); }
+
+static engine::Routine FollowKeys()
+{
+	using engine::Key;
+	namespace Input = engine::Input;
+	float scale = 1;
+	Instance request;
+	for(;; co_await engine::NextFrame()) {
+		if(!Input::IsHeld(Key::LeftShift))
+			continue;
+		const float before = scale;
+		if(Input::WentDown(Key::Up))
+			scale += 0.2f;
+		if(Input::WentDown(Key::Down))
+			scale = std::max(scale - 0.2f, 0.f);
+		if(Input::WentDown(Key::Left) || Input::WentDown(Key::Right))
+			scale = 1;
+		if(scale != before)
+			request = Global_Time::SetTimeScale(scale);
+	}
+}
+
+void Global_Time::EnableDebugMode()
+{
+	static engine::RoutineHandle following;
+	if(!following || !following->IsRunning())
+		following = Global_AsyncDelegate::StartRoutineDelegate(FollowKeys());
+}

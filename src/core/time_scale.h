@@ -24,4 +24,7 @@ struct Global_Time {
 	static TimeScaleInstance ReserveTimeScale(float timeScale) { return {timeScale, false}; }
 	static void SetTimeScale(float timeScale, float duration_UnscaledTime); // real seconds
 	static float TimeScale();
+
+	// For testers: with the left Shift key held, up and down change the speed by a fifth, left and right undo it.
+	static void EnableDebugMode();
 };

@@ -1,6 +1,7 @@
 #include "core/time_scale.h"
 #include "core/waiting.h"
 
+#include "engine/input.h"
 #include "engine/stage.h"
 
 #include <gtest/gtest.h>
@@ -123,4 +124,26 @@ TEST_F(Waits, TimeRunsAtTheProductOfAllRequests)
 		EXPECT_EQ(Global_Time::TimeScale(), 0);
 	}
 	EXPECT_EQ(Global_Time::TimeScale(), 2);
+}
+
+TEST_F(Waits, TestersSetTheSpeedByKeys)
+{
+	using engine::Key, engine::InputEvent;
+	const auto press = [](Key key) {
+		engine::Input::Feed({InputEvent::KeyDown, {}, key});
+		engine::Input::Feed({InputEvent::KeyUp, {}, key});
+		engine::Input::BeginFrame();
+		Stage::Advance(0.1f);
+		return Global_Time::TimeScale();
+	};
+	Global_Time::EnableDebugMode();
+	Global_Time::EnableDebugMode(); // once is enough
+	EXPECT_EQ(press(Key::Up), 1);
+	engine::Input::Feed({InputEvent::KeyDown, {}, Key::LeftShift});
+	EXPECT_FLOAT_EQ(press(Key::Up), 1.2f);
+	for(int i = 0; i < 7; ++i)
+		press(Key::Down);
+	EXPECT_EQ(Global_Time::TimeScale(), 0);
+	EXPECT_EQ(press(Key::Left), 1);
+	engine::Input::Clear();
 }
