@@ -90,6 +90,9 @@ private:
 
 	void Draw(const LookLayer &layer, Sheet &onto)
 	{
+		for(const char *needed : {"emoji", "text", "box", "ellipse", "color"})
+			if(layer.settings.contains(needed) && !Given(layer, needed))
+				return;
 		const int count = static_cast<int>(Number(layer.settings, "repeat", 1));
 		const Vec2 at = Pair(layer.settings, "at", {}), step = Pair(layer.settings, "step", {});
 		const Vec2 vary = Pair(layer.settings, "vary", {}); // the size by a part, the place by a distance

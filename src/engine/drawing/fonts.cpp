@@ -110,7 +110,7 @@ std::string Utf8(char32_t code)
 	if(code < 0x80)
 		return {static_cast<char>(code)};
 	const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-	text += static_cast<char>((0xF00 >> more & 0xFF) | code >> 6 * more);
+	text += static_cast<char>((0xFF00 >> (more + 1) & 0xFF) | code >> 6 * more);
 	for(int i = more - 1; i >= 0; --i)
 		text += static_cast<char>(0x80 | (code >> 6 * i & 0x3F));
 	return text;
@@ -206,8 +206,14 @@ void TrimGlyphs()
 Sheet EmojiSheet(const std::string &emoji)
 {
 	const Surface surface(
-	    emoji.empty() ? nullptr : TTF_RenderUTF8_Blended(Fonts().emoji.get(), emoji.c_str(), {255, 255, 255, 255}));
+	    HasEmoji(emoji) ? TTF_RenderUTF8_Blended(Fonts().emoji.get(), emoji.c_str(), {255, 255, 255, 255}) : nullptr);
 	return surface ? FromSurface(*surface, true) : Sheet(1, 1);
+}
+
+bool HasEmoji(const std::string &emoji)
+{
+	size_t at = 0;
+	return !emoji.empty() && TTF_GlyphIsProvided32(Fonts().emoji.get(), NextCharacter(emoji, at));
 }
 
 }

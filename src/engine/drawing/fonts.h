@@ -23,5 +23,6 @@ void TrimGlyphs();
 
 // A whole emoji, which can be several characters joined; empty where the font has none.
 Sheet EmojiSheet(const std::string &emoji);
+bool HasEmoji(const std::string &emoji);
 
 }

@@ -1,5 +1,6 @@
 #include "engine/drawing/looks.h"
 
+#include "engine/drawing/fonts.h"
 #include "engine/drawing/pictures.h"
 #include "engine/drawing/shelf.h"
 #include "engine/failure.h"
@@ -81,13 +82,14 @@ Color ReadColor(std::string_view text, const Look &look, const Colors &colors)
 	return color;
 }
 
-// What a setting holds: a letter for each of its words (n a number, c a colour, w any text), + for more of the last.
+// What a setting holds: a letter for each of its words (n a number, c a colour, w any text, e an emoji), + for more of
+// the last.
 struct SettingKind {
 	std::string_view name, words;
 };
 constexpr SettingKind layerSettings[] = {
     // These say what it is; a layer has one of them, or layers of its own.
-    {"emoji", "w"},
+    {"emoji", "e"},
     {"text", "w"},
     {"box", "nn"},
     {"ellipse", "nn"},
@@ -348,6 +350,8 @@ private:
 			const std::string *word = look.Fill(words[i]);
 			if(word && letter == 'n')
 				ReadNumber(*word);
+			if(word && letter == 'e' && !HasEmoji(*word))
+				Fail("\"" + *word + "\" is no emoji");
 			if(word && letter == 'c')
 				ReadColor(words[i], look, tables->colors);
 		}

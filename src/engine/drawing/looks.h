@@ -8,7 +8,7 @@
 //         color: gold                                  # fills the gap $color of looks that say nothing
 //         layers:
 //           - {ellipse: [90, 90], color: $color *0.7}
-//           - {emoji: $emoji, high: 70}                # left out where the look has no emoji
+//           - {emoji: $emoji, high: 70}                # left out where nothing fills the gap
 //
 // The .csv files list the pictures, a path a row; their other columns fill the gaps. "Sprite/Artifact/*" is for all of
 // a family that have no row of their own; with "Character" in its column "like" it takes what the row

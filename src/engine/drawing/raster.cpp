@@ -21,6 +21,7 @@ namespace {
 
 using Bytes = uint8_t __attribute__((vector_size(16)));
 using Lanes = uint16_t __attribute__((vector_size(16))); // two pixels, with room to calculate
+using Differences = int16_t __attribute__((vector_size(16)));
 using Halves = uint64_t __attribute__((vector_size(16)));
 
 Bytes Load(const uint32_t *four)
@@ -96,14 +97,11 @@ void Fetch(uint32_t *colors, const Sheet &sheet, int u, int v, int uStep, int vS
 	const int stride = sheet.Stride();
 	for(int i = 0; i < count; ++i, u += uStep, v += vStep) {
 		const uint32_t *at = first + (v >> 16) * stride + (u >> 16);
-		const uint64_t right = u >> 8 & 255, lower = v >> 8 & 255;
-		const auto Both = [](uint64_t left, uint64_t right) { // the same for all four channels
-			return (Lanes)Halves{left * 0x0001000100010001, right * 0x0001000100010001};
-		};
-		const Lanes pair =
-		    (Low(LoadTwo(at)) * Both(256 - lower, 256 - lower) + Low(LoadTwo(at + stride)) * Both(lower, lower)) >> 8;
-		const Lanes parts = pair * Both(256 - right, right);
-		const Lanes mix = (parts + __builtin_shufflevector(parts, parts, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
+		const short right = u >> 9 & 127, lower = v >> 9 & 127;
+		const Differences upperTwo = (Differences)Low(LoadTwo(at)), lowerTwo = (Differences)Low(LoadTwo(at + stride));
+		const Differences two = upperTwo + ((lowerTwo - upperTwo) * lower >> 7);
+		const Differences second = __builtin_shufflevector(two, two, 4, 5, 6, 7, 4, 5, 6, 7);
+		const Lanes mix = (Lanes)(two + ((second - two) * right >> 7));
 		colors[i] = First(Join(mix, mix));
 	}
 }
@@ -195,12 +193,20 @@ void PrintStretched(const Stamp &stamp, uint32_t *row, int y, int begin, int end
 	Narrow(begin, end, t, stamp.tx, stamp.tMin, stamp.tMax);
 	if(begin >= end)
 		return;
-	const auto Fixed = [](float value) { return static_cast<int>(std::floor(value * 65536)); };
 	const float sBegin = s + stamp.sx * begin, tBegin = t + stamp.tx * begin;
+	const int count = end - begin;
+	// Where the span begins in the source and how it moves on. Whatever rounding did, it stays on the sheet.
+	const auto Way = [count](float from, float step, int size) {
+		const auto On = [size](float at) { return static_cast<int>(std::clamp(at, -1.f, size - 0.001f) * 65536); };
+		const int first = On(from), last = On(from + step * static_cast<float>(count - 1));
+		return std::pair{first, count > 1 ? (last - first) / (count - 1) : 0};
+	};
+	const auto [u, uStep] =
+	    Way(stamp.uShift + stamp.uScale * sBegin - 0.5f, stamp.uScale * stamp.sx, stamp.source->Width());
+	const auto [v, vStep] =
+	    Way(stamp.vShift + stamp.vScale * tBegin - 0.5f, stamp.vScale * stamp.tx, stamp.source->Height());
 	uint32_t colors[longestSpan];
-	Fetch(colors, *stamp.source, Fixed(stamp.uShift + stamp.uScale * sBegin - 0.5f),
-	      Fixed(stamp.vShift + stamp.vScale * tBegin - 0.5f), Fixed(stamp.uScale * stamp.sx),
-	      Fixed(stamp.vScale * stamp.tx), end - begin);
+	Fetch(colors, *stamp.source, u, v, uStep, vStep, count);
 	if(stamp.dissolve)
 		Burn(colors, stamp, sBegin, tBegin, end - begin);
 	Lay(row + begin, colors, end - begin, stamp.tint);
@@ -215,41 +221,45 @@ void PrintCopy(const Stamp &stamp, uint32_t *row, int y, int begin, int end)
 		Lay(row + begin, from, end - begin, stamp.tint);
 }
 
-// Between two colours, in 256 * 256 steps; the rest is spread over neighbouring pixels, so that no bands show.
-void PrintColor(const Stamp &stamp, uint32_t *row, int y, int begin, int end)
+constexpr uint32_t everyOther = 0x00ff00ff; // two channels with room to calculate between them
+
+// Between two colours, part of 256 on the way. What 256 steps can't show is spread over neighbouring pixels.
+uint32_t Mixed(uint32_t from, uint32_t to, uint32_t part, int x, int y)
 {
 	static constexpr uint8_t order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+	const uint32_t lift = order[y & 3][x & 3] * 0x00100010u;
+	const uint32_t even = (from & everyOther) * (256 - part) + (to & everyOther) * part + lift;
+	const uint32_t odd = (from >> 8 & everyOther) * (256 - part) + (to >> 8 & everyOther) * part + lift;
+	return (even >> 8 & everyOther) | (odd & ~everyOther);
+}
+
+void PrintColor(const Stamp &stamp, uint32_t *row, int y, int begin, int end)
+{
 	uint32_t colors[longestSpan];
 	const float s = stamp.s + stamp.sy * y, t = stamp.t + stamp.ty * y;
-	if(!stamp.soft) {
-		const int part = std::clamp(static_cast<int>(t * 256), 0, 255);
-		uint32_t four[4]{};
-		for(int shift = 0; shift < 32; shift += 8) {
-			const uint32_t mix = (stamp.tint >> shift & 255) * (256 - part) + (stamp.tintBelow >> shift & 255) * part;
-			for(int i = 0; i < 4; ++i)
-				four[i] |= (mix + order[y & 3][(begin + i) & 3] * 16) >> 8 << shift;
-		}
+	const auto Part = [](float t) { return static_cast<uint32_t>(std::clamp(t, 0.f, 1.f) * 255.99f); };
+	if(stamp.tx == 0 && !stamp.soft) {
+		uint32_t four[4];
+		for(int i = 0; i < 4; ++i)
+			four[i] = Mixed(stamp.tint, stamp.tintBelow, Part(t), begin + i, y);
 		for(int i = 0; i < end - begin; ++i)
 			colors[i] = four[i & 3];
-		if(stamp.opaque)
-			std::memcpy(row + begin, colors, (end - begin) * sizeof(uint32_t));
-		else
-			Lay(row + begin, colors, end - begin, ~0u);
-		return;
-	}
-	const float across = 1 / std::hypot(stamp.sx, stamp.sy), down = 1 / std::hypot(stamp.tx, stamp.ty); // in pixels
-	for(int x = begin; x < end; ++x) {
-		const float sHere = s + stamp.sx * x, tHere = t + stamp.tx * x;
-		const float inside = std::min(std::min(sHere, 1 - sHere) * across, std::min(tHere, 1 - tHere) * down);
-		const float cover = std::clamp(inside + 0.5f, 0.f, 1.f), part = std::clamp(tHere, 0.f, 1.f);
-		uint32_t color = 0;
-		for(int shift = 0; shift < 32; shift += 8) {
-			const float mix = Lerp(stamp.tint >> shift & 255, stamp.tintBelow >> shift & 255, part);
-			color |= static_cast<uint32_t>(mix * cover + 0.5f) << shift;
+	} else {
+		const float across = 1 / std::hypot(stamp.sx, stamp.sy), down = 1 / std::hypot(stamp.tx, stamp.ty); // in pixels
+		for(int x = begin; x < end; ++x) {
+			const float sHere = s + stamp.sx * x, tHere = t + stamp.tx * x;
+			uint32_t color = Mixed(stamp.tint, stamp.tintBelow, Part(tHere), x, y);
+			if(stamp.soft) {
+				const float inside = std::min(std::min(sHere, 1 - sHere) * across, std::min(tHere, 1 - tHere) * down);
+				color = Mixed(0, color, static_cast<uint32_t>(std::clamp(inside + 0.5f, 0.f, 1.f) * 256), x, y);
+			}
+			colors[x - begin] = color;
 		}
-		colors[x - begin] = color;
 	}
-	Lay(row + begin, colors, end - begin, ~0u);
+	if(stamp.opaque)
+		std::memcpy(row + begin, colors, (end - begin) * sizeof(uint32_t));
+	else
+		Lay(row + begin, colors, end - begin, ~0u);
 }
 
 void PrintGray(const Stamp &stamp, uint32_t *row, int begin, int end)
@@ -301,7 +311,8 @@ uint32_t Packed(Color color, bool additive)
 // The place on the sheet: its upper left corner and the ways along its upper and its left edge, in pixels, y down.
 struct StampList::Quad {
 	Vec2 corner, across, down;
-	bool straight; // lies along the rows and columns
+	bool straight; // the place's rows lie along those of the sheet
+	bool sideways; // or along its columns
 
 	Quad(const Box &place, const Affine &transform, int height)
 	    : corner(transform * Vec2{place.min.x, place.min.y + place.size.y}),
@@ -311,17 +322,24 @@ struct StampList::Quad {
 		across.y = -across.y;
 		down.y = -down.y;
 		straight = std::abs(across.y) < 0.01f && std::abs(down.x) < 0.01f;
+		sideways = std::abs(across.x) < 0.01f && std::abs(down.y) < 0.01f;
+		if(sideways)
+			across.x = down.y = 0;
 		if(straight)
 			across.y = down.x = 0;
 	}
 
 	bool IsFlat() const { return !(std::abs(across.x * down.y - across.y * down.x) > 1e-6f); }
+	// Onto whole pixels, and never less than one of them: thin lines stay visible.
 	void Snap()
 	{
-		const Vec2 end{std::round(corner.x + across.x), std::round(corner.y + down.y)};
+		const auto Whole = [](float from, float way) {
+			const float length = std::round(from + way) - std::round(from);
+			return length != 0 || way == 0 ? length : std::copysign(1.f, way);
+		};
+		across = {Whole(corner.x, across.x), Whole(corner.y, across.y)};
+		down = {Whole(corner.x, down.x), Whole(corner.y, down.y)};
 		corner = {std::round(corner.x), std::round(corner.y)};
-		across.x = end.x - corner.x;
-		down.y = end.y - corner.y;
 	}
 
 	void Describe(Stamp &stamp) const
@@ -487,20 +505,13 @@ void StampList::AddColor(const Box &place, const Affine &transform, Color bottom
 		return;
 	Stamp stamp{};
 	stamp.kind = Stamp::Color;
-	stamp.soft = !quad.straight;
-	if(quad.straight) {
-		// Whole pixels, and never less than one: thin lines stay visible.
-		const Vec2 was = quad.across + quad.down;
+	stamp.soft = !quad.straight && !quad.sideways;
+	if(!stamp.soft)
 		quad.Snap();
-		if(quad.across.x == 0)
-			quad.across.x = was.x < 0 ? -1 : 1;
-		if(quad.down.y == 0)
-			quad.down.y = was.y < 0 ? -1 : 1;
-	}
 	quad.Describe(stamp);
 	stamp.tint = Packed(top, additive);
 	stamp.tintBelow = Packed(bottom, additive);
-	stamp.opaque = quad.straight && (stamp.tint & stamp.tintBelow) >> 24 == 255;
+	stamp.opaque = !stamp.soft && (stamp.tint & stamp.tintBelow) >> 24 == 255;
 	stamp.area = quad.Around(0, 1, 0, 1);
 	if(stamp.soft)
 		stamp.area = {stamp.area.left - 1, stamp.area.top - 1, stamp.area.right + 1, stamp.area.bottom + 1};
@@ -536,7 +547,7 @@ struct Press::Crew {
 		uint64_t mark = 0, lastMark = 0; // made of all its stamps
 		std::vector<uint32_t> stamps;
 	};
-	static constexpr int tileWidth = 128, tileHeight = 60;
+	static constexpr int tileWidth = 256, tileHeight = 24;
 	static_assert(tileWidth <= longestSpan);
 
 	uint32_t sheetId = 0;

@@ -101,10 +101,11 @@ Sheet Grown(const Sheet &sheet, float distance, int margin)
 	for(float &value : plane.values)
 		value = std::sqrt(value) - 0.5f;
 	// Smooths what pixels can't tell exactly.
+	const int reach = distance > 4 ? 2 : 1;
 	for(int x = 0; x < plane.width; ++x)
-		Soften(plane.Row(0) + x, plane.height, plane.width, 1, from);
+		Soften(plane.Row(0) + x, plane.height, plane.width, reach, from);
 	for(int y = 0; y < plane.height; ++y)
-		Soften(plane.Row(y), plane.width, 1, 1, from);
+		Soften(plane.Row(y), plane.width, 1, reach, from);
 	return White(
 	    plane, [](float away, float distance) { return std::clamp(distance + 0.5f - away, 0.f, 1.f); }, distance);
 }

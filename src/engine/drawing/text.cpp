@@ -13,8 +13,12 @@ namespace {
 constexpr float lineHeight = 1.25f;
 constexpr float baseLine = 0.98f; // puts Hangul and digits into the middle of their line
 
-// The character that begins at this byte, which moves on. Broken text shows replacement marks and never ends early.
-char32_t Next(const std::string &text, size_t &at)
+float Share(AlignX align) { return static_cast<float>(align) / 2; }
+float Share(AlignY align) { return static_cast<float>(align) / 2; }
+
+}
+
+char32_t NextCharacter(std::string_view text, size_t &at)
 {
 	const auto Byte = [&text](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
 	const unsigned lead = Byte(at++);
@@ -31,11 +35,6 @@ char32_t Next(const std::string &text, size_t &at)
 		return 0xFFFD;
 	at += more;
 	return code;
-}
-
-float Share(AlignX align) { return static_cast<float>(align) / 2; }
-float Share(AlignY align) { return static_cast<float>(align) / 2; }
-
 }
 
 Text::Text(std::string text, const TextStyle &style, float width) { Set(std::move(text), style, width); }
@@ -66,7 +65,7 @@ void Text::LayOut()
 	lines.clear();
 	for(size_t run = 0; run < runs.size(); ++run)
 		for(size_t at = 0; at < runs[run].text.size();)
-			places.push_back({Next(runs[run].text, at), static_cast<unsigned short>(run), 0});
+			places.push_back({NextCharacter(runs[run].text, at), static_cast<unsigned short>(run), 0});
 
 	size = {};
 	const auto EndLine = [this](int begin, int end) {
@@ -179,6 +178,7 @@ void StampList::AddText(const Text &text, const Box &area, const Affine &onto, c
 				if(!glyph)
 					continue;
 				Paint ink = paint;
+				ink.part = {{0, 0}, {1, 1}};
 				if(glyph->colored)
 					ink.tint.a *= style.color.a;
 				else

@@ -75,6 +75,9 @@ private:
 	std::vector<Line> lines;
 };
 
+// The character that begins at this byte, which moves on to the next. Broken text gives replacement marks.
+char32_t NextCharacter(std::string_view text, size_t &at);
+
 // How large a text would be, without keeping it.
 Vec2 MeasureText(std::string_view text, const TextStyle &style, float width = 0);
 
