@@ -20,6 +20,17 @@ namespace {
 struct Value {
 	YAML::Node node;
 	std::shared_ptr<const std::string> file;
+
+	Value() = default;
+	Value(YAML::Node node, std::shared_ptr<const std::string> file) : node(std::move(node)), file(std::move(file)) {}
+	Value(const Value &) = default;
+	// A node that is assigned to changes for all who share it, also for the template that it came from.
+	Value &operator=(const Value &other)
+	{
+		node.reset(other.node);
+		file = other.file;
+		return *this;
+	}
 };
 
 [[noreturn]] void Fail(const Value &at, const std::string &what)
@@ -263,7 +274,10 @@ private:
 		present = YamlValue(found->second);
 		return &present;
 	}
-	[[noreturn]] void FailMissing(const char *name) override { Fail(part.at, part.type + " needs its field \"" + name + "\""); }
+	[[noreturn]] void FailMissing(const char *name) override
+	{
+		Fail(part.at, part.type + " needs its field \"" + name + "\"");
+	}
 
 	const Part &part;
 	YamlValue present;

@@ -144,6 +144,7 @@ TEST_F(StageTest, TemplatesBuildOnTemplates)
 	const Witness &label = *derived.Find("Label")->Get<Witness>();
 	EXPECT_EQ(label.name, "changed");
 	EXPECT_EQ(label.other.Get(), &derived);
+	EXPECT_EQ(Instantiate("Base").Find("Label")->Get<Witness>()->name, "label"); // stays as it was
 }
 
 TEST_F(StageTest, BrokenTemplatesNameTheirPlace)

@@ -90,7 +90,11 @@ Object *FrontAt(Vec2 screen)
 	return hits.empty() ? nullptr : &hits.front()->GetObject();
 }
 
-PointerEvent EventAt(Vec2 screen, bool over) { return {screen, ScreenToWorld(screen), screen - state.last, over}; }
+PointerEvent EventAt(Vec2 screen, bool over)
+{
+	const Vec2 world = ScreenToWorld(screen);
+	return {screen, world, world - ScreenToWorld(state.last), over};
+}
 
 void Hover(Object *front, Vec2 screen)
 {

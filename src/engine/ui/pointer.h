@@ -12,7 +12,7 @@ namespace engine {
 struct PointerEvent {
 	Vec2 screen; // in pixels from the lower left corner
 	Vec2 world;
-	Vec2 way;          // since the last event, in pixels
+	Vec2 way;          // since the last event, in the world
 	bool over = false; // is it over the widget, with nothing in front?
 };
 

@@ -1,0 +1,44 @@
+// A window onto something larger, which is pulled or wheeled along beneath it. Its object wants a Mask beside it.
+#pragma once
+
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+class ScrollView final : public Component, public DragListener {
+public:
+	void Describe(Fields &fields) override;
+	void LateUpdate() override;
+
+	// Where the window stands, from 0 (its upper or left end) to 1.
+	Vec2 GetPlace() const;
+	void SetPlace(Vec2 place);
+	void ScrollToTop() { SetPlace({0, 0}); }
+
+	Weak<Object> content;
+	bool sideways = false, upright = true;
+
+	void OnBeginDrag(const PointerEvent &event) override;
+	void OnDrag(const PointerEvent &event) override;
+	void OnEndDrag(const PointerEvent &event) override;
+	bool OnWheel(float lines) override;
+
+private:
+	Box ContentBox() const; // in the coordinates of the window
+	void Move(Vec2 way);    // as far as there is something to see
+
+	Vec2 speed; // in units of the canvas a second, after the finger has let go
+	bool held = false;
+};
+
+// Hears how its object is pulled about; for screens that move something themselves.
+class DragArea final : public Component, public DragListener {
+public:
+	Listeners<const PointerEvent &> onBegin, onDrag, onEnd;
+
+	void OnBeginDrag(const PointerEvent &event) override { onBegin(event); }
+	void OnDrag(const PointerEvent &event) override { onDrag(event); }
+	void OnEndDrag(const PointerEvent &event) override { onEnd(event); }
+};
+
+}

@@ -1,0 +1,210 @@
+#include "engine/ui/text_input.h"
+
+#include "engine/camera.h"
+#include "engine/characters.h"
+#include "engine/input.h"
+#include "engine/template.h"
+#include "engine/time.h"
+#include "engine/ui/label.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+const ComponentType<TextInput> type{"TextInput"};
+}
+
+void TextInput::Describe(Fields &fields)
+{
+	Control::Describe(fields);
+	fields("label", label);
+	fields.Optional("hint", hint);
+	fields("manyLines", manyLines);
+	fields("secret", secret);
+	fields("longest", longest);
+}
+
+void TextInput::OnCreate()
+{
+	label->marked = false;
+	Show();
+}
+
+std::string TextInput::GetText() const { return ToText(text); }
+
+void TextInput::SetText(std::string_view value)
+{
+	composing.clear();
+	mark = text.size();
+	Edit(0, text.size(), ToCharacters(value));
+}
+
+void TextInput::Enter()
+{
+	if(writing || !IsUsable())
+		return;
+	writing = true;
+	lastWork = Time::RealNow();
+	const Box area = GetObject().Area();
+	const Vec2 corner = WorldToScreen(GetObject().World() * area.min);
+	Input::StartText({corner, WorldToScreen(GetObject().World() * area.Max()) - corner}, ScreenSize().y);
+	Show();
+}
+
+void TextInput::Leave()
+{
+	if(!writing)
+		return;
+	// A syllable that stands there looks written, so it is.
+	Write(std::exchange(composing, {}));
+	writing = false;
+	Input::StopText();
+	Show();
+}
+
+void TextInput::OnPress(const PointerEvent &event)
+{
+	if(!IsUsable())
+		return;
+	Enter();
+	Write(std::exchange(composing, {}));
+	const Object &object = label->GetObject();
+	mark = static_cast<std::size_t>(
+	    std::clamp(label->LaidOut().CharacterAt(object.World().Inverse() * event.world, object.Area()), 0,
+	               static_cast<int>(text.size())));
+	Show();
+}
+
+void TextInput::Update()
+{
+	if(!writing)
+		return;
+	for(const InputEvent &event : Input::Events()) {
+		if(!writing)
+			return; // some listener closed the field
+		if(event.kind == InputEvent::Press && Pointer::Pressed() != &GetObject()) {
+			Leave();
+		} else if(event.kind == InputEvent::Text) {
+			composing.clear();
+			Write(ToCharacters(event.text));
+		} else if(event.kind == InputEvent::Compose) {
+			composing = ToCharacters(event.text);
+			Show();
+		} else if(event.kind == InputEvent::KeyDown && composing.empty()) {
+			Press(event.key);
+		}
+	}
+	PlaceMark();
+}
+
+void TextInput::Press(Key key)
+{
+	const auto lineStart = [this](std::size_t from) {
+		return from == 0 ? 0 : text.rfind(U'\n', from - 1) + 1; // npos + 1 is 0
+	};
+	switch(key) {
+	case Key::Backspace:
+		if(mark > 0)
+			Edit(--mark, 1, {});
+		break;
+	case Key::Delete:
+		Edit(mark, 1, {});
+		break;
+	case Key::Left:
+		mark -= mark > 0;
+		break;
+	case Key::Right:
+		mark += mark < text.size();
+		break;
+	case Key::Home:
+		mark = lineStart(mark);
+		break;
+	case Key::End:
+		mark = std::min(text.find(U'\n', mark), text.size());
+		break;
+	case Key::Up:
+	case Key::Down: {
+		// The character that stands nearest on the line above or below.
+		const Box area = label->GetObject().Area();
+		const Box here = label->LaidOut().MarkBefore(static_cast<int>(mark), area);
+		const float way = key == Key::Up ? here.size.y : -here.size.y;
+		mark = std::min<std::size_t>(label->LaidOut().CharacterAt(here.Center() + Vec2{0, way}, area), text.size());
+		break;
+	}
+	case Key::Return:
+		if(manyLines)
+			Write(U"\n");
+		else
+			onSubmit();
+		break;
+	default:
+		return;
+	}
+	Show();
+}
+
+void TextInput::Write(std::u32string_view letters)
+{
+	std::u32string fitting;
+	for(const char32_t letter : letters)
+		if(letter >= U' ' || (letter == U'\n' && manyLines))
+			fitting += letter;
+	if(longest > 0)
+		fitting.resize(std::min(fitting.size(), longest - std::min<std::size_t>(longest, text.size())));
+	const std::size_t at = mark;
+	mark += fitting.size();
+	Edit(at, 0, fitting);
+}
+
+void TextInput::Edit(std::size_t from, std::size_t count, std::u32string_view letters)
+{
+	std::u32string now = text;
+	now.replace(from, count, letters);
+	const bool changed = now != text;
+	text = std::move(now);
+	mark = std::min(mark, text.size());
+	Show();
+	if(changed)
+		onChange(GetText());
+}
+
+void TextInput::Show()
+{
+	if(!label)
+		return;
+	lastWork = Time::RealNow();
+	std::u32string shown = text;
+	shown.insert(mark, composing);
+	if(secret)
+		shown.assign(shown.size(), U'•');
+	if(hint)
+		hint->GetObject().SetActive(shown.empty());
+	label->SetText(ToText(shown));
+	PlaceMark();
+}
+
+// A thin line, or a patch over the syllable that is being put together.
+void TextInput::PlaceMark()
+{
+	if(!markBox) {
+		if(!writing)
+			return;
+		markBox = &Object::Create("Mark", &label->GetObject()).Add<ColorBox>();
+		markBox->catchesPointer = false;
+	}
+	const Box area = label->GetObject().Area();
+	const int at = static_cast<int>(mark), behind = at + static_cast<int>(composing.size());
+	const Box first = label->LaidOut().MarkBefore(at, area), last = label->LaidOut().MarkBefore(behind, area);
+	const float width = last.min.y == first.min.y ? last.min.x - first.min.x : 0;
+	Frame frame;
+	frame.pivot = {0, 0};
+	frame.size = {std::max(width, 2.f), first.size.y};
+	markBox->GetObject().SetFrame(frame);
+	markBox->GetObject().SetLocalPosition(first.min);
+	const bool lit = writing && std::fmod(Time::RealNow() - lastWork, 1.0) < 0.6;
+	markBox->SetColor(label->GetColor().WithAlpha(!lit ? 0 : width > 0 ? 0.3f : 1));
+}
+
+}
