@@ -5,11 +5,11 @@
 #include "core/ids/campaign_mode.h"
 #include "engine/json.h"
 
+#include <functional>
 #include <string>
 
 struct Data_CampaignOption;
 struct Data_StartQuestionOption;
-struct WaitForNetworkEvent;
 enum class EndingType : int;
 enum class RecordType : int;
 
@@ -33,6 +33,7 @@ void DeleteCampaign();
 
 engine::Json GetCampaignRecord(RecordType recordType, EndingType endingType);
 // Sends a record to the backend, and with localSave keeps its "CampaignData" on this device.
-void UploadCampaignRecord(const engine::Json &record, WaitForNetworkEvent *networkEvent, bool localSave);
+// onEnd, which may be nothing, hears whether it arrived.
+void UploadCampaignRecord(const engine::Json &record, std::function<void(bool)> onEnd, bool localSave);
 
 }

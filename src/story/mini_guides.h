@@ -4,4 +4,6 @@
 
 struct Global_MiniGuideChecker {
 	static void Check_On데들리();
+	static void Check_On스킬배움();
+	static void Check_OnSpendTime();
 };

@@ -1,0 +1,5 @@
+#include "campaign/account.h"
+
+static struct : CampaignAccount {
+} nobody;
+CampaignAccount *CampaignAccount::Instance = &nobody;

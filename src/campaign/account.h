@@ -1,0 +1,45 @@
+// What a run needs to know of the player's account, and what it tells it. The profile and the online services stand
+// behind it; where there are none, it is a fresh account that nobody keeps anything for.
+#pragma once
+
+#include "engine/json.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+enum class ArtifactID : int;
+enum class ConsumableID : int;
+
+struct CampaignAccount {
+	static CampaignAccount *Instance;
+
+	// --- what it brings into a run
+	struct Data_Unlock {
+		int hp = 0, gold = 0, sp = 0; // beyond what every run starts with
+		std::vector<ArtifactID> lockedArtifacts;
+		std::vector<ConsumableID> lockedConsumables;
+	};
+	virtual Data_Unlock CurrentUnlockData() const { return {}; }
+	virtual std::vector<ArtifactID> BannedArtifacts() const { return {}; } // by the player, or for everybody
+	// Content on trial, with identifiers from 10000 on.
+	virtual bool BetaArtifacts() const { return false; }
+	virtual bool BetaConsumables() const { return false; }
+
+	// --- its achievements, as far as they are saved with the run
+	virtual void OnCreateNewCampaign() {}
+	virtual std::string SaveAchievements() { return {}; }
+	virtual void LoadAchievements(std::string_view /*saved*/) {}
+	virtual void OnResetCampaignData() {}
+
+	// --- the backend
+	virtual void KeepCampaignData(const std::string & /*run*/) {} // nobody waits for it
+	virtual void UploadCampaignRecord(const engine::Json & /*record*/, const std::function<void(bool)> &onEnd)
+	{
+		onEnd(false);
+	}
+
+protected:
+	~CampaignAccount() = default;
+};

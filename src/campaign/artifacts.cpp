@@ -1,0 +1,291 @@
+#include "campaign/artifacts.h"
+
+#include "artifacts/artifact.h"
+#include "campaign/account.h"
+#include "campaign/party.h"
+#include "campaign/saved_text.h"
+#include "campaign/statistics.h"
+#include "core/constants.h"
+#include "core/failures.h"
+#include "core/ids/character_id.h"
+#include "core/ids/effect_id.h"
+#include "core/ids/scene_type.h"
+#include "core/main_camera.h"
+#include "core/run_save.h"
+#include "core/scene_manager.h"
+#include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/ui_event_id.h"
+#include "items/contract.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <unordered_map>
+
+using 유물 = Global_CampaignData::유물;
+using Party = Global_CampaignData::캐릭터;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+std::vector<Ref<Artifact>> gained;
+std::vector<Ref<Artifact>> handedOver; // those that a contract was for; the run knows them, but never had them
+std::unordered_map<ArtifactID, Ref<Artifact>> byID; // both
+Ref<Artifact> gold;
+constexpr int removedFlag = 1, handedOverFlag = 2; // in a saved run
+
+using Pool = std::vector<ArtifactID>;
+Pool pools[4]; // from common to unique
+
+void Register(const Ref<Artifact> &artifact, std::vector<Ref<Artifact>> &list = gained)
+{
+	list.push_back(artifact);
+	byID[artifact->artifactID()] = artifact;
+}
+
+}
+
+const std::vector<Ref<Artifact>> &유물::artifactList() { return gained; }
+
+std::vector<ArtifactID> 유물::GetArtifactList_EachRarity(Rarity rarity)
+{
+	std::vector<ArtifactID> ids;
+	for(const Ref<Artifact> &artifact : gained)
+		if(artifact->rarity == rarity)
+			ids.push_back(artifact->artifactID());
+	return ids;
+}
+
+Artifact *유물::Get유물(ArtifactID id)
+{
+	const auto found = byID.find(id);
+	return found == byID.end() ? nullptr : found->second.get();
+}
+
+Artifact *유물::Get활성화된유물(ArtifactID id)
+{
+	Artifact *artifact = Get유물(id);
+	return artifact && !artifact->IsDisposed() ? artifact : nullptr;
+}
+
+int 유물::Get유물Value(ArtifactID id)
+{
+	const Artifact *artifact = Get활성화된유물(id);
+	return artifact ? artifact->value : 0;
+}
+
+// --- gaining and losing them
+
+void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact)
+{
+	if(Has유물(id))
+		throw TarselException("유물 중복 추가");
+	const Ref<Artifact> artifact = Artifact::Create(id);
+	if(isPromiseArtifact) {
+		Register(artifact, handedOver);
+		artifact->DisposeArtifact();
+		Contract::계약완료();
+		Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);
+		return;
+	}
+	const bool isSpentAtOnce = id == ArtifactID::금괴_소 || id == ArtifactID::금괴_중 || id == ArtifactID::금괴_대;
+	if(!isSpentAtOnce) {
+		Register(artifact);
+		artifact->OnGetArtifact_BeforeEnable();
+		artifact->ActiveArtifact();
+	}
+	artifact->OnGetArtifact();
+	if(addFromEvents) {
+		Sound_Global::Instance->Play(Sound_Global::UI_랜덤이벤트보상);
+		UI::Call_UIEvent(UIEventID::Global_On유물갱신_With등장연출, artifact.get(), MainCamera::CameraWorldPosition());
+	} else {
+		UI::Call_UIEvent(UIEventID::Global_On유물갱신, artifact.get());
+	}
+	Bus::CallOn유물획득(artifact.get());
+}
+
+void 유물::Add직업유물(CharacterID playerClass)
+{
+	using enum CharacterID;
+	static constexpr std::pair<CharacterID, ArtifactID> ofClasses[] = {{Scarlett_Knight, ArtifactID::수호의방패},
+	                                                                   {Scarlett_Lancer, ArtifactID::스파이럴랜스},
+	                                                                   {Scarlett_Paladin, ArtifactID::라스트리의성표},
+	                                                                   {Scarlett_ArchKnight, ArtifactID::육중한대검},
+	                                                                   {Scarlett_Reaper, ArtifactID::운명의랜턴},
+	                                                                   {Scarlett_Berserker, ArtifactID::분노의쌍도끼},
+	                                                                   {Jade_Sorcerer, ArtifactID::수정구},
+	                                                                   {Jade_Magister, ArtifactID::마도서},
+	                                                                   {Jade_ArchMage, ArtifactID::현자의로브},
+	                                                                   {Jade_Druid, ArtifactID::세계수의잎},
+	                                                                   {Jade_Warlock, ArtifactID::어둠의징표},
+	                                                                   {Jade_Summoner, ArtifactID::마나제어장치},
+	                                                                   {Iris_Hunter, ArtifactID::사냥꾼의활},
+	                                                                   {Iris_Engineer, ArtifactID::마나변환장치}};
+	for(const auto &[which, artifact] : ofClasses)
+		if(which == playerClass)
+			AddNew유물(artifact, false, false);
+}
+
+void 유물::Add랭크게임유물(int rankLevel)
+{
+	AddNew유물(static_cast<ArtifactID>(static_cast<int>(ArtifactID::랭크1단계) + rankLevel), false, false);
+}
+
+void 유물::Remove유물(ArtifactID id)
+{
+	const Ref<Artifact> artifact = Get유물(id);
+	if(!artifact)
+		return;
+	artifact->DisposeArtifact();
+	UI::Call_UIEvent(UIEventID::Global_On유물제거, artifact.get());
+}
+
+void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvents)
+{
+	Remove유물(fromId);
+	AddNew유물(toId, addFromEvents, false);
+}
+
+// --- gold
+
+Artifact *유물::금화::artifact() { return gold.get(); }
+int 유물::금화::CurrentAmount() { return gold->value; }
+
+void 유물::금화::Add(int amount, bool needRefreshUI, bool needSFX)
+{
+	DataEntity gain = DataEntity::고유데이터(amount);
+	Bus::CallOnCalc금화획득량(&gain);
+	Bus::CallOn금화획득할예정(&gain);
+	const int gained = gain.FinalValue();
+	gold->value += gained;
+	누적기록::AddTotalGold(gained);
+	Bus::CallOn금화획득(gained);
+	if(!needRefreshUI)
+		return;
+	UI::Call_UIEvent(UIEventID::Global_On유물갱신, gold.get());
+	UI::Call_UIEvent(UIEventID::World_On금화변동, gained);
+	if(needSFX)
+		Sound_Global::Instance->Play(Sound_Global::UI_골드획득);
+}
+
+void 유물::금화::ForceSubtract(int amount, bool not소모just감소, bool needSFX)
+{
+	if(amount == 0)
+		return;
+	gold->value -= amount;
+	누적기록::AddConsumedGold(amount);
+	if(!not소모just감소)
+		Bus::CallOn금화소모(amount);
+	UI::Call_UIEvent(UIEventID::Global_On유물갱신, gold.get());
+	UI::Call_UIEvent(UIEventID::World_On금화변동, -amount);
+	if(needSFX && Global_SceneManager::CurrentScene() != SceneType::Title)
+		Sound_Global::Instance->Play(Sound_Global::UI_골드소모);
+}
+
+// --- what the run may offer
+
+const std::vector<ArtifactID> &유물::commonArtifactPool() { return pools[0]; }
+const std::vector<ArtifactID> &유물::uncommonArtifactPool() { return pools[1]; }
+const std::vector<ArtifactID> &유물::rareArtifactPool() { return pools[2]; }
+const std::vector<ArtifactID> &유물::uniqueArtifactPool() { return pools[3]; }
+
+void 유물::ConstructArtifactPool()
+{
+	const CampaignAccount &account = *CampaignAccount::Instance;
+	const Pool locked = account.CurrentUnlockData().lockedArtifacts, banned = account.BannedArtifacts();
+	const bool withTrials = account.BetaArtifacts();
+	const auto &data = Global_DataSheetLoader::Instance();
+	const Pool *all[] = {&data.commonArtifactPool, &data.uncommonArtifactPool, &data.rareArtifactPool,
+	                     &data.uniqueArtifactPool};
+	for(int rarity = 0; rarity < 4; ++rarity) {
+		pools[rarity] = *all[rarity];
+		std::erase_if(pools[rarity], [&](ArtifactID id) {
+			return std::ranges::count(locked, id) || std::ranges::count(banned, id) ||
+			       (!withTrials && static_cast<int>(id) > 9999);
+		});
+	}
+}
+
+void 유물::SaveArtifactPool()
+{
+	Global_CampaignSaveLoadHelper::Save(SaveDataKey::유물풀,
+	                                    Join(pools, ',', [](const Pool &pool) { return Join(pool, '_', Number); }));
+}
+
+void 유물::LoadArtifactPool()
+{
+	const std::string text = Global_CampaignSaveLoadHelper::Load(SaveDataKey::유물풀).value_or("");
+	if(text.empty())
+		return ConstructArtifactPool();
+	const SavedFields fields(text, ',', 4, SavedFields::any);
+	for(int rarity = 0; rarity < 4; ++rarity) {
+		pools[rarity].clear();
+		if(fields[rarity].empty())
+			continue;
+		const SavedFields ids(fields[rarity], '_', 1, SavedFields::any);
+		for(std::size_t i = 0; i < ids.Count(); ++i)
+			pools[rarity].push_back(ids.Member<ArtifactID>(i));
+	}
+}
+
+// --- the module
+
+void 유물::OnCreateNewCampaign(CharacterID playerClass)
+{
+	gold = Artifact::Create(ArtifactID::금화);
+	Register(gold);
+	금화::Add(CONST::DEFAULT_START_GOLD, true, true);
+	금화::Add(CampaignAccount::Instance->CurrentUnlockData().gold, true, true);
+	Add직업유물(playerClass);
+}
+
+// After the number, the counter and the flags of each; those that were handed over have a flag of their own.
+void 유물::SaveCurrentState()
+{
+	std::string text = Join(gained, ',', [](const Ref<Artifact> &artifact) { return artifact->Serialize(); });
+	for(const Ref<Artifact> &artifact : handedOver)
+		text +=
+		    ',' + Join({static_cast<int>(artifact->artifactID()), artifact->value, removedFlag | handedOverFlag}, '_');
+	Global_CampaignSaveLoadHelper::Save(SaveDataKey::유물, text);
+}
+
+void 유물::LoadLastCampaign()
+{
+	const std::string text = LoadSlot(SaveDataKey::유물);
+	for(const std::string_view entry : SplitList(text, ',')) {
+		const SavedFields fields(entry, '_', 2, 3);
+		if(Has유물(fields.Member<ArtifactID>(0)))
+			throw TarselStringParseException("an artifact is there twice: " + std::string(entry));
+		const Ref<Artifact> artifact = Artifact::Create(entry);
+		const bool wasHandedOver = fields.Count() > 2 && (fields.Int(2) & handedOverFlag);
+		Register(artifact, wasHandedOver ? handedOver : gained);
+		artifact->ActiveArtifact();
+	}
+	gold = Get유물(ArtifactID::금화);
+	if(!gold)
+		throw TarselStringParseException("there is no gold among the artifacts: " + text);
+}
+
+void 유물::OnResetCampaignData()
+{
+	for(const Ref<Artifact> &artifact : gained)
+		artifact->DisposeArtifact();
+	gained.clear();
+	handedOver.clear();
+	byID.clear();
+	for(Pool &pool : pools)
+		pool.clear();
+}
+
+engine::Json 유물::GetCampaignRecord()
+{
+	engine::Json list = engine::Json::object();
+	for(const Ref<Artifact> &artifact : gained)
+		list[Key::GetKey(artifact->artifactID())] = artifact->IsDisposed() ? 2 : 1;
+	engine::Json counts;
+	for(const Rarity rarity : {Rarity::None, Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Unique})
+		counts["ArtifactCount_" + std::string(NameOf(rarity))] = GetArtifactList_EachRarity(rarity).size();
+	counts["ArtifactCount_Total"] = gained.size();
+	return {{"ArtifactList", list}, {"ArtifactCount", counts}};
+}

@@ -1,0 +1,444 @@
+#include "campaign/party.h"
+
+#include "campaign/account.h"
+#include "campaign/artifacts.h"
+#include "campaign/environment.h"
+#include "campaign/modifiers.h"
+#include "campaign/saved_text.h"
+#include "campaign/skill_tree.h"
+#include "campaign/statistics.h"
+#include "characters/ally_character.h"
+#include "characters/character_factory.h"
+#include "core/constants.h"
+#include "core/failures.h"
+#include "core/ids/adversity_type.h"
+#include "core/ids/magna_carta_id.h"
+#include "core/ids/scene_type.h"
+#include "core/resource_loader.h"
+#include "core/run_save.h"
+#include "core/scene_manager.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "skills/skill_set.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+using Party = Global_CampaignData::캐릭터;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+std::array<Ref<Data_Character>, 3> places;
+Ref<Data_Character> hero; // also in one of the places
+int stamina, classTier;
+int 노숙페널티; // no rule knows it any more; saved runs have it
+int shownCount; // of those who can take part, when the world last told
+
+template <class Condition> std::vector<Data_Character *> Those(Condition condition)
+{
+	std::vector<Data_Character *> members;
+	for(const Ref<Data_Character> &each : places)
+		if(each && condition(*each))
+			members.push_back(each.get());
+	return members;
+}
+template <class Condition> int Count(Condition condition) { return static_cast<int>(Those(condition).size()); }
+
+bool IsThere(const Data_Character &who) { return who.IsAvailable(); }
+
+int PlaceOf(const Data_Character *who) // -1 for a stranger
+{
+	const auto place = std::ranges::find(places, who, [](const Ref<Data_Character> &each) { return each.get(); });
+	return who && place != places.end() ? static_cast<int>(place - places.begin()) : -1;
+}
+
+void Put(int place, Ref<Data_Character> who)
+{
+	who->characterOrder = place;
+	who->characterSide = CharacterSide::Ally;
+	places[place] = std::move(who);
+}
+
+Ref<Data_Character> Create(CharacterID id)
+{
+	if(Ref<Data_Character> character = Global_CharacterDataGenerator::GetCharacterData(id))
+		return character;
+	throw TarselException("nobody can join the party as " + NameOrNumber(id));
+}
+
+int HeroNumber() { return static_cast<int>(hero->characterID()); }
+
+}
+
+// --- the hero
+
+void Party::SetPlayer(Data_Character *character)
+{
+	hero = character;
+	_playerCharacter = character;
+}
+
+int Party::PlayerStamina() { return stamina; }
+int Party::전직등급() { return classTier; }
+
+std::vector<CharacterID> Party::전직트리()
+{
+	using enum CharacterID;
+	switch(const CharacterID now = hero->characterID()) {
+	case Scarlett_Warrior:
+	case Jade_Mage:
+	case Iris_Ranger:
+		return {now};
+	case Scarlett_Knight:
+	case Scarlett_Lancer:
+		return {Scarlett_Warrior, now};
+	case Scarlett_Paladin:
+	case Scarlett_ArchKnight:
+		return {Scarlett_Warrior, Scarlett_Knight, now};
+	case Scarlett_Reaper:
+	case Scarlett_Berserker:
+		return {Scarlett_Warrior, Scarlett_Lancer, now};
+	case Jade_Sorcerer:
+	case Jade_Magister:
+		return {Jade_Mage, now};
+	case Jade_ArchMage:
+	case Jade_Druid:
+		return {Jade_Mage, Jade_Sorcerer, now};
+	case Jade_Warlock:
+	case Jade_Summoner:
+		return {Jade_Mage, Jade_Magister, now};
+	case Iris_Hunter:
+	case Iris_Engineer:
+		return {Iris_Ranger, now};
+	default:
+		return {};
+	}
+}
+
+bool Party::is스칼렛() { return HeroNumber() >= -9 && HeroNumber() <= 9; }
+bool Party::is제이드()
+{
+	return (HeroNumber() >= 10 && HeroNumber() <= 19) || hero->characterID() == CharacterID::ForestSpirit;
+}
+bool Party::is아이리스() { return HeroNumber() >= 20 && HeroNumber() <= 29; }
+
+void Party::UpgradePlayerClass(CharacterID characterID)
+{
+	const Ref<Data_Character> old = hero, next = Create(characterID);
+	const int before = old->현재생명력;
+	next->UpgradeFrom(*old);
+	old->전투스킬셋 = nullptr; // the skills stay, with a new owner
+	old->Dispose();
+	Put(PlaceOf(old.get()), next);
+	SetPlayer(next.get());
+	if(전직트리().size() > 1)
+		classTier = static_cast<int>(전직트리().size()) - 1;
+
+	if(!시련::CheckExist(AdversityType::전직생명력회복불가) && !대헌장::CheckExist(MagnaCartaID::전직및승급회복불가))
+		next->SetFullHP();
+	const int healed = next->현재생명력 - before;
+
+	스킬트리::OnUpgradeClass();
+	유물::Add직업유물(characterID);
+	UI::Call_UIEvent(UIEventID::World_On전직);
+	Bus::CallOn전직(next.get());
+	Bus::CallOn최대생명력변동(next.get());
+	Global_AsyncDelegate::InvokeDelay([healed] { UI::Call_UIEvent(UIEventID::World_On생명력변동, healed); }, 1.f);
+}
+
+void Party::ReplacePlayerCharacter(Data_Character *other)
+{
+	places.at(PlaceOf(hero.get())) = other;
+	SetPlayer(other);
+}
+
+// --- the party
+
+const std::array<Ref<Data_Character>, 3> &Party::allies() { return places; }
+std::vector<Data_Character *> Party::availableAllies() { return Those(IsThere); }
+std::vector<Data_Character *> Party::aliveAllies()
+{
+	return Those([](const Data_Character &who) { return !who.IsDead(); });
+}
+int Party::아군Count() { return Count(IsThere); }
+int Party::동료Count()
+{
+	return Count([](const Data_Character &who) { return who.Is동료로취급함() && who.IsAvailable(); });
+}
+int Party::동료Count_탈주및텔포포함()
+{
+	return Count([](const Data_Character &who) { return who.Is동료로취급함() && !who.IsDead(); });
+}
+int Party::경험치사용캐릭터Count()
+{
+	return Count(
+	    [](const Data_Character &who) { return dynamic_cast<const Data_AllyCharacter *>(&who) && who.IsAvailable(); });
+}
+
+int Party::GetEmptySlot()
+{
+	const auto place = std::ranges::find(places, nullptr);
+	return place == places.end() ? -1 : static_cast<int>(place - places.begin());
+}
+
+Data_Character *Party::GetAllyCharacter(CharacterID id)
+{
+	const auto found = Those([id](const Data_Character &who) { return who.characterID() == id && !who.IsDisposed(); });
+	return found.empty() ? nullptr : found.front();
+}
+
+bool Party::ContainsAlly(const Data_Character *character) { return PlaceOf(character) >= 0; }
+bool Party::HasAvailableAlly(const Data_Character *character)
+{
+	return ContainsAlly(character) && character->IsAvailable();
+}
+bool Party::HasAvailableAlly(SpeciesID species)
+{
+	return Count([species](const Data_Character &who) { return who.speciesID() == species && who.IsAvailable(); }) > 0;
+}
+bool Party::HasAvailabeAlly(CharacterID id)
+{
+	return Count([id](const Data_Character &who) { return who.characterID() == id && who.IsAvailable(); }) > 0;
+}
+
+std::vector<Data_AllyCharacter *> Party::GetUpgradeAvailableAllyList()
+{
+	std::vector<Data_AllyCharacter *> learners;
+	for(Data_Character *each : availableAllies())
+		if(auto *companion = dynamic_cast<Data_AllyCharacter *>(each); companion && companion->스킬습득포인트 > 0)
+			learners.push_back(companion);
+	return learners;
+}
+
+void Party::TryAddNewAlly(Data_Character *target, std::function<void()> onAddEnd, bool 스킬셋생성필요)
+{
+	if(!HasEmptyAllySlot())
+		return UI::Call_UIEvent(UIEventID::Share_OpenChangeAllyUI, target, 스킬셋생성필요, onAddEnd);
+	ForceAddNewAlly(target, 스킬셋생성필요);
+	if(onAddEnd)
+		onAddEnd();
+}
+
+void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
+{
+	const int place = GetEmptySlot();
+	if(place < 0)
+		return;
+	Put(place, target);
+	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target)) {
+		if(스킬셋생성필요)
+			동료스킬::OnAddNewAlly_NeedCreateSkillSet(companion);
+		else
+			동료스킬::OnAddNewAlly_AlreadyHaveSkillSet(companion);
+	}
+	if(Global_SceneManager::CurrentScene() == SceneType::World)
+		shownCount = 아군Count();
+	Bus::CallOn동료획득(target);
+	누적기록::UpdateData(target->characterID());
+	UI::Call_UIEvent(UIEventID::World_On상태탭알림);
+}
+
+void Party::RemoveAlly(Data_Character *target)
+{
+	const int place = PlaceOf(target);
+	if(place < 0)
+		return;
+	const Ref<Data_Character> gone = target;
+	gone->Dispose();
+	places[place] = nullptr;
+	동료스킬::OnRemoveAlly(place);
+}
+
+void Party::UpgradeAlly(Data_Character *target)
+{
+	if(!target)
+		return;
+	const CharacterID id = target->characterID();
+	UpgradeAlly(target,
+	            id == CharacterID::Maid ? CharacterID::ChiefMaid : static_cast<CharacterID>(static_cast<int>(id) + 1));
+}
+
+void Party::UpgradeAlly(Data_Character *target, CharacterID nextID)
+{
+	const int place = PlaceOf(target);
+	if(place < 0)
+		return;
+	const Ref<Data_Character> old = target, next = Create(nextID);
+	old->Dispose();
+	next->UpgradeFrom(*old);
+	Put(place, next);
+	동료스킬::OnUpgradeAlly(next.get());
+}
+
+void Party::SwapAllies(int index1, int index2)
+{
+	std::swap(places.at(index1), places.at(index2));
+	for(const int index : {index1, index2})
+		if(places[index])
+			places[index]->characterOrder = index;
+	동료스킬::OnSwapAlly(index1, index2);
+}
+
+void Party::CharacterOrder재설정()
+{
+	for(int place = 0; place < 3; ++place)
+		if(places[place])
+			Put(place, places[place]);
+}
+
+void Party::RefreshAllyCount()
+{
+	if(아군Count() > shownCount)
+		UI::Call_UIEvent(UIEventID::World_On상태탭알림);
+	shownCount = 아군Count();
+}
+
+void Party::AllAllyExpUp(int amount)
+{
+	for(const Ref<Data_Character> &each : places)
+		AllyExpUp(each.get(), amount);
+}
+void Party::AllyExpUp(Data_Character *target, int amount)
+{
+	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target))
+		companion->Add경험치(amount);
+}
+
+// --- stamina
+
+void Party::UseStamina(int value)
+{
+	stamina -= value;
+	전역효과::Set기력효과(stamina);
+	Bus::CallOn기력소모(stamina);
+	누적기록::AddConsumedStamina(value);
+	UI::Call_UIEvent(UIEventID::World_On스테미너변동, -value);
+}
+
+void Party::RestoreStamina(int value)
+{
+	stamina += value;
+	전역효과::Set기력효과(stamina);
+	누적기록::AddTotalStamina(value);
+	UI::Call_UIEvent(UIEventID::World_On스테미너변동, value);
+}
+
+void Party::OnTileEventEnd(bool useStamina, bool spendTime)
+{
+	if(useStamina) {
+		DataEntity cost = DataEntity::고유데이터(1);
+		Bus::CallOnCalc월드이동기력소모(&cost);
+		UseStamina(cost.FinalValue());
+	}
+	if(!hero->IsDisposed() && hero->현재생명력 <= 0) // nobody dies of a walk
+		hero->ApplyWorld회복(1 - hero->현재생명력);
+	환경::SpendWorldTurn(spendTime);
+}
+
+// --- the module
+
+void Party::CreateNewPlayer(CharacterID characterID)
+{
+	const Ref<Data_Character> player = Create(characterID);
+	Put(1, player);
+	SetPlayer(player.get());
+	classTier = 0;
+	stamina = CONST::DEFAULT_START_STAMINA;
+	성향::Init();
+	전역효과::Init();
+	전역효과::최대생명력영구증가(CampaignAccount::Instance->CurrentUnlockData().hp);
+	player->SetFullHP();
+	shownCount = 아군Count();
+}
+
+static std::string Serialize(const Data_Character &who)
+{
+	std::string text = Join({static_cast<int>(who.characterID()), PlaceOf(&who), who.현재생명력}, '_');
+	if(const auto *companion = dynamic_cast<const Data_AllyCharacter *>(&who))
+		text += '_' + Join({companion->현재경험치, static_cast<int>(companion->친밀도_Default), companion->함께소모시간,
+		                    static_cast<int>(companion->초기친밀도), companion->스킬습득포인트, companion->추가공격력,
+		                    companion->추가방어력, companion->추가생명력},
+		                   '_');
+	return text;
+}
+
+void Party::SaveCurrentState()
+{
+	using Save = Global_CampaignSaveLoadHelper;
+	Save::Save(SaveDataKey::플레이어, Join({HeroNumber(), classTier, stamina, 노숙페널티, shownCount}, ','));
+	Save::Save(SaveDataKey::동료, Join(Those([](const Data_Character &) { return true; }), ',',
+	                                   [](const Data_Character *who) { return Serialize(*who); }));
+	Save::Save(SaveDataKey::성향, 성향::Serialized성향());
+	Save::Save(SaveDataKey::전역효과, 전역효과::Serialized전역효과());
+	Save::Save(SaveDataKey::동료스킬, 동료스킬::Serialized동료스킬());
+}
+
+static void LoadMember(std::string_view text)
+{
+	const SavedFields fields(text, '_', 3, 11);
+	const Ref<Data_Character> who = Create(fields.Member<CharacterID>(0));
+	const int place = fields.Int(1, 0, 2);
+	const bool isCompanion = dynamic_cast<Data_AllyCharacter *>(who.get()) != nullptr;
+	if(fields.Count() != (isCompanion ? 11 : 3) || places[place])
+		throw TarselStringParseException("a member of the party doesn't fit: " + std::string(text));
+	if(isCompanion) {
+		fields.Member<AllyFavorability>(4);
+		fields.Member<AllyFavorability>(6);
+	}
+	who->LoadAsAllyCharacter(fields.All());
+	Put(place, who);
+}
+
+void Party::LoadLastCampaign()
+{
+	const std::string player = LoadSlot(SaveDataKey::플레이어), members = LoadSlot(SaveDataKey::동료);
+	const SavedFields fields(player, ',', 5);
+	classTier = fields.Int(1, 0, 2);
+	stamina = fields.Int(2);
+	노숙페널티 = fields.Int(3);
+	shownCount = fields.Int(4);
+	for(const std::string_view member : SplitList(members, ','))
+		LoadMember(member);
+	SetPlayer(GetAllyCharacter(fields.Member<CharacterID>(0)));
+	if(!hero)
+		throw TarselStringParseException("the hero is not in the party: " + members);
+
+	성향::LoadData(LoadSlot(SaveDataKey::성향));
+	전역효과::LoadData(LoadSlot(SaveDataKey::전역효과));
+	동료스킬::LoadData(LoadSlot(SaveDataKey::동료스킬));
+}
+
+void Party::OnResetCampaignData()
+{
+	SetPlayer(nullptr);
+	places = {};
+	shownCount = 0;
+	성향::Reset();
+	전역효과::Reset();
+	동료스킬::Reset();
+}
+
+engine::Json Party::GetCampaignRecord()
+{
+	using engine::Json;
+	const auto skin = Global_ResourceLoader::currentSkin;
+	Json members = Json::object(), formation = Json::object();
+	for(const Data_Character *each : availableAllies()) {
+		Json &count = members[Key::GetKey(each->characterID())];
+		count = count.is_null() ? 1 : count.get<int>() + 1;
+	}
+	for(int place = 0; place < 3; ++place) {
+		const Data_Character *who = places[place].get();
+		Json &entry = formation[std::to_string(place)] = "NULL";
+		if(who && !who->IsDead())
+			entry = {{"AllyID", Key::GetKey(who->characterID())}, {"AllySkin", skin(who->characterID())}};
+	}
+	return {{"PlayerID", Key::GetKey(hero->characterID())},
+	        {"AllyList", members},
+	        {"Formation", formation},
+	        {"Vp", 성향::PlayerVp()},
+	        {"SkinNum", skin(hero->characterID())}};
+}

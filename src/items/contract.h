@@ -1,0 +1,6 @@
+// Contracts for an artifact: a companion serves until it is handed over.
+#pragma once
+
+struct Contract {
+	static void 계약완료(); // the companion is free, the paper is gone
+};

@@ -1,0 +1,57 @@
+#include "items/run_modifiers.h"
+
+#include "campaign/party.h"
+#include "core/failures.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+
+Data_Character *Adversity::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
+Data_Character *Data_MagnaCarta::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
+
+Ref<Adversity> Adversity::Create(int id)
+{
+	if(const AdversityRow *row = Members<AdversityRow>::Find(id))
+		return new Adversity(*row);
+	throw TarselException("정의된 시련을 찾을 수 없음. ID : " + Key::Make("Adversity", id));
+}
+
+void Adversity::Bind()
+{
+	if(row.rule)
+		row.rule(*this);
+}
+void Adversity::Init()
+{
+	if(row.init)
+		row.init();
+}
+
+static const MagnaCartaTableData &TableRow(MagnaCartaID id)
+{
+	if(const MagnaCartaTableData *data = Global_DataSheetLoader::Instance().GetMagnaCartaTableData(id))
+		return *data;
+	throw TarselException("정의된 서약을 찾을 수 없음. ID : " + Key::GetKey(id));
+}
+
+Data_MagnaCarta::Data_MagnaCarta(const MagnaCartaRow &row) : row(row), data(TableRow(row.id)) {}
+
+Ref<Data_MagnaCarta> Data_MagnaCarta::Create(MagnaCartaID id)
+{
+	if(const MagnaCartaRow *row = Members<MagnaCartaRow>::Find(id))
+		return new Data_MagnaCarta(*row);
+	throw TarselException("정의된 서약을 찾을 수 없음. ID : " + Key::GetKey(id));
+}
+
+int Data_MagnaCarta::difficulty() const { return data.difficulty; }
+int Data_MagnaCarta::Value() const { return data.values.at(0); }
+
+void Data_MagnaCarta::Bind()
+{
+	if(row.rule)
+		row.rule(*this);
+}
+void Data_MagnaCarta::Init()
+{
+	if(row.init)
+		row.init(*this);
+}

@@ -1,0 +1,56 @@
+// What makes a run harder or easier for its whole length: adversities, one for each level, and oaths. Each is a row:
+// what it does once as the run begins, and what it listens to. Some do neither, and rules elsewhere ask whether they
+// are in force.
+#pragma once
+
+#include "characters/affector.h"
+#include "core/ids/adversity_type.h"
+#include "core/ids/magna_carta_id.h"
+#include "core/members.h"
+
+#include <string>
+
+struct Data_MagnaCarta;
+struct MagnaCartaTableData;
+
+struct AdversityRow {
+	int id;
+	AdversityType type;
+	void (*rule)(Affector &self) = nullptr;
+	void (*init)() = nullptr;
+};
+
+struct Adversity final : Affector {
+	explicit Adversity(const AdversityRow &row) : row(row) {}
+	static Ref<Adversity> Create(int id); // one that doesn't exist is a failure
+
+	Data_Character *Owner() const override; // the hero
+	AdversityType advType() const { return row.type; }
+	void Init();
+
+private:
+	void Bind() override;
+	const AdversityRow &row;
+};
+
+struct MagnaCartaRow {
+	MagnaCartaID id;
+	void (*rule)(Data_MagnaCarta &self) = nullptr;
+	void (*init)(Data_MagnaCarta &self) = nullptr;
+};
+
+struct Data_MagnaCarta final : Affector {
+	explicit Data_MagnaCarta(const MagnaCartaRow &row);
+	static Ref<Data_MagnaCarta> Create(MagnaCartaID id); // one that doesn't exist is a failure
+
+	Data_Character *Owner() const override; // the hero
+	MagnaCartaID id() const { return row.id; }
+	int difficulty() const;
+	int Value() const; // the number of its row in the table
+	void Init();
+
+private:
+	void Bind() override;
+	const MagnaCartaRow &row;
+	const MagnaCartaTableData &data;
+};

@@ -1,0 +1,89 @@
+#include "items/score.h"
+
+#include "campaign/party.h"
+#include "campaign/saved_text.h"
+#include "campaign/scores.h"
+#include "core/failures.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+#include "engine/log.h"
+
+static TarselException NotFound(int id)
+{
+	return TarselException("정의된 점수를 찾을 수 없음. ID : " + std::to_string(id));
+}
+
+static const ScoreTableData &TableRow(int id)
+{
+	if(const ScoreTableData *data = Global_DataSheetLoader::Instance().GetScoreTableData(id))
+		return *data;
+	throw NotFound(id);
+}
+
+Score::Score(const ScoreRow &row) : row(row), data(TableRow(row.id)) {}
+
+Ref<Score> Score::Create(int id)
+{
+	if(const ScoreRow *row = Members<ScoreRow>::Find(id))
+		return new Score(*row);
+	throw NotFound(id);
+}
+
+// In a saved run.
+constexpr int achievedFlag = 1, disposedFlag = 2, savableFlag = 4, showsValueFlag = 8;
+
+Ref<Score> Score::Create(std::string_view serialized)
+{
+	const SavedFields fields(serialized, '_', 3);
+	const int value = fields.Int(1), flags = fields.Int(2);
+	const Ref<Score> score = Create(fields.Int(0));
+	score->value = value;
+	score->achieved = flags & achievedFlag;
+	score->disposed = flags & disposedFlag;
+	score->savable = score->achieved || score->disposed;
+	return score;
+}
+
+std::string Score::Serialize() const
+{
+	const int flags =
+	    achieved * achievedFlag | disposed * disposedFlag | savable * savableFlag | row.showsValue * showsValueFlag;
+	return Join({row.id, value, flags}, '_');
+}
+
+Data_Character *Score::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
+int Score::ScoreValue() const { return row.scoreValue ? row.scoreValue(*this) : data.scorevalue; }
+int Score::ConditionValue() const { return data.conditionvalue; }
+
+void Score::Bind()
+{
+	if(row.rule)
+		row.rule(*this);
+}
+
+void Score::SetValue(int newValue)
+{
+	savable |= newValue != value;
+	value = newValue;
+}
+
+void Score::Achieve()
+{
+	if(achieved)
+		return;
+	achieved = savable = true;
+	SetPrevScoreDispose();
+	engine::Log("[Data] " + Key::Make("Score", row.id) + " 달성... : " + std::to_string(ScoreValue()));
+}
+
+void Score::Dispose()
+{
+	savable |= !disposed;
+	disposed = true;
+}
+
+void Score::SetPrevScoreDispose()
+{
+	if(achieved && !NullKeyExtension::IsNullKey(data.prevscore))
+		Global_CampaignData::점수::GetScore(Key::ExtractIndex(data.prevscore))->Dispose();
+}
