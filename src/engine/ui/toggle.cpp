@@ -19,11 +19,26 @@ void Toggle::Describe(Fields &fields)
 	fields.Optional("group", group);
 }
 
+// The one that was chosen goes off first, so that whoever listens never sees two.
+void ToggleGroup::Choose(Toggle &toggle)
+{
+	const Weak<Toggle> before = std::exchange(chosen, &toggle);
+	if(before && before.Get() != &toggle)
+		before->SetOn(false);
+}
+
 void Toggle::OnCreate()
 {
 	if(group && on)
-		group->chosen = this;
+		group->Choose(*this);
 	Show();
+}
+
+void Toggle::Join(ToggleGroup &value)
+{
+	group = &value;
+	if(on)
+		group->Choose(*this);
 }
 
 void Toggle::Show()
@@ -38,12 +53,8 @@ void Toggle::SetOn(bool value)
 		return;
 	on = value;
 	Show();
-	// The one that was chosen goes off first, so that whoever listens never sees two.
-	if(group && on) {
-		const Weak<Toggle> before = std::exchange(group->chosen, this);
-		if(before && before != this)
-			before->SetOn(false);
-	}
+	if(group && on)
+		group->Choose(*this);
 	onChange(on);
 }
 

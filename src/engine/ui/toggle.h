@@ -15,6 +15,7 @@ public:
 
 private:
 	friend class Toggle;
+	void Choose(Toggle &toggle);
 	Weak<Toggle> chosen;
 };
 
@@ -25,6 +26,7 @@ public:
 
 	bool IsOn() const { return on; }
 	void SetOn(bool value);
+	void Join(ToggleGroup &group);
 	Listeners<bool> onChange; // only when it really changes
 
 	void OnClick(const PointerEvent &event) override;

@@ -1,0 +1,323 @@
+#include "engine/failure.h"
+#include "engine/stage.h"
+#include "engine/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text_input.h"
+#include "engine/ui/toggle.h"
+#include "player.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+std::string heard;
+
+// Says what the pointer does to it.
+struct Ear : Component, PointerListener {
+	void OnPress(const PointerEvent &) override { heard += "press "; }
+	void OnRelease(const PointerEvent &event) override { heard += event.over ? "release " : "release-elsewhere "; }
+	void OnClick(const PointerEvent &) override { heard += "click "; }
+	void OnPressLost() override { heard += "lost "; }
+};
+
+struct WidgetsTest : testing::Test {
+	WidgetsTest() : canvas(Object::Create("Canvas"))
+	{
+		heard.clear();
+		SetScreenSize({1280, 720});
+		canvas.Add<Canvas>();
+	}
+	~WidgetsTest() override
+	{
+		Pointer::Clear();
+		Input::Clear();
+		Stage::Clear();
+	}
+	static std::string Heard() { return std::exchange(heard, {}); }
+
+	Object &Box(Vec2 position, Vec2 size, Object *parent = nullptr) const
+	{
+		Object &object = Object::Create("Box", parent ? parent : &canvas);
+		Frame frame;
+		frame.position = position;
+		frame.size = size;
+		object.SetFrame(frame);
+		return object;
+	}
+	template <class T> T &Make(const std::string &path, Vec2 position = {}) const
+	{
+		Object &object = Instantiate(path, &canvas);
+		object.SetAnchoredPosition(position);
+		return *object.Get<T>();
+	}
+
+	Object &canvas;
+};
+
+}
+
+TEST_F(WidgetsTest, AReleaseGoesToWhatWasPressed)
+{
+	Object &below = Box({0, 0}, {100, 100});
+	below.Add<TouchArea>();
+	below.Add<Ear>();
+	player::Tap(below);
+	EXPECT_EQ(Heard(), "press release click ");
+
+	player::Press(below);
+	Object &blocker = Box({0, 0}, {1280, 720});
+	blocker.Add<TouchArea>();
+	player::Release();
+	EXPECT_EQ(Heard(), "press release-elsewhere ");
+	player::Tap(below);
+	EXPECT_EQ(Heard(), "");
+
+	// An opacity group can let the pointer through.
+	blocker.Add<OpacityGroup>().blocksPointer = false;
+	player::Tap(below);
+	EXPECT_EQ(Heard(), "press release click ");
+}
+
+TEST_F(WidgetsTest, APressIsLostWithItsWidget)
+{
+	for(const bool destroyed : {false, true}) {
+		Object &parent = Box({0, 0}, {200, 200}), &object = Box({0, 0}, {100, 100}, &parent);
+		object.Add<TouchArea>();
+		object.Add<Ear>();
+		player::Press(object);
+		if(destroyed)
+			parent.Destroy();
+		else
+			parent.SetActive(false);
+		player::Wait();
+		EXPECT_EQ(Heard(), "press lost ") << destroyed;
+		EXPECT_FALSE(Pointer::Pressed());
+		player::Release();
+		EXPECT_EQ(Heard(), "") << destroyed;
+	}
+}
+
+TEST_F(WidgetsTest, AClickMayTakeItsButtonAway)
+{
+	Button &button = Make<Button>("UI/Button");
+	const Weak<Button> alive = &button;
+	std::string log;
+	const auto ear = ListenToLog([&log](LogLevel, std::string_view line) { log += line; });
+	button.onClick.Add([] { throw std::runtime_error("oh"); });
+	button.onClick.Add(&button, [&button] {
+		heard += "first ";
+		button.GetObject().Destroy();
+		Instantiate("UI/Button");
+	});
+	button.onClick.Add(&button, [] { heard += "dead "; }); // its owner is gone by then
+	button.onClick.Add([] { heard += "last "; });
+	player::Tap(button.GetObject());
+	EXPECT_EQ(Heard(), "first last ");
+	EXPECT_EQ(log, "oh");
+	EXPECT_FALSE(alive);
+
+	Button &again = Make<Button>("UI/Button");
+	again.onClick.Add([] { heard += "old "; });
+	again.onClick.Set([] { heard += "new "; });
+	player::Tap(again.GetObject());
+	again.SetInteractable(false);
+	player::Tap(again.GetObject());
+	EXPECT_EQ(Heard(), "new ");
+	player::WaitSeconds(0.5f);
+	EXPECT_EQ(again.GetObject().Scale(), (Vec2{1, 1}));
+}
+
+TEST_F(WidgetsTest, AListMovesByTheButtonsOnIt)
+{
+	ScrollView &list = Make<ScrollView>("UI/Scroll"); // 300 high
+	std::vector<Button *> buttons;
+	for(int i = 0; i < 8; ++i) {
+		buttons.push_back(Instantiate("UI/Button", list.content).Get<Button>()); // 56 high, 8 apart
+		buttons.back()->onClick.Add([i] { heard += std::to_string(i) + " "; });
+	}
+	player::Wait();
+	EXPECT_EQ(list.content->Area().size.y, 8 * 56 + 7 * 8);
+	player::Tap(buttons[1]->GetObject());
+	EXPECT_EQ(Heard(), "1 ");
+
+	const Vec2 at = player::PlaceOf(buttons[1]->GetObject());
+	player::Press(at);
+	for(int i = 1; i <= 4; ++i)
+		player::Move(at + Vec2{0, i * 16.f});
+	player::WaitSeconds(0.5f); // the finger rests, so the list doesn't fly on
+	player::Release();
+	player::Wait(10);
+	EXPECT_EQ(Heard(), "");
+	EXPECT_NEAR(player::PlaceOf(buttons[1]->GetObject()).y, at.y + 64, 1);
+	player::Tap(buttons[7]->GetObject()); // outside the window of the list
+	EXPECT_EQ(Heard(), "");
+
+	player::Move(at);
+	Input::Feed({InputEvent::Wheel, {0, -100}});
+	player::Wait();
+	EXPECT_EQ(list.GetPlace().y, 1);
+	player::Tap(buttons[7]->GetObject());
+	EXPECT_EQ(Heard(), "7 ");
+	list.ScrollToTop();
+	EXPECT_EQ(list.GetPlace().y, 0);
+}
+
+TEST_F(WidgetsTest, TogglesAndSlidersTellOfChangesOnly)
+{
+	ToggleGroup &group = canvas.Add<ToggleGroup>();
+	std::vector<Toggle *> tabs;
+	for(int i = 0; i < 2; ++i) {
+		Toggle &tab = Make<Toggle>("UI/Toggle", {0, i * 100.f});
+		tab.Join(group);
+		tab.onChange.Add([i](bool on) { heard += std::to_string(i) + (on ? "on " : "off "); });
+		tabs.push_back(&tab);
+	}
+	tabs[0]->SetOn(true);
+	player::Tap(tabs[0]->GetObject());
+	EXPECT_EQ(Heard(), "0on ");
+	player::Tap(tabs[1]->GetObject());
+	EXPECT_EQ(Heard(), "0off 1on ");
+	EXPECT_FALSE(tabs[0]->GetObject().Find("Box/Mark")->IsActive());
+
+	Slider &slider = Make<Slider>("UI/Slider", {0, -200});
+	slider.onChange.Add([](float value) { heard += std::to_string(static_cast<int>(value * 100 + 0.5f)) + " "; });
+	const Vec2 middle = player::PlaceOf(slider.GetObject());
+	player::Press(middle);
+	player::Move(middle + Vec2{65, 40});
+	player::Move(middle + Vec2{500, 40});
+	player::Move(middle + Vec2{600, 40});
+	player::Release();
+	EXPECT_EQ(Heard(), "50 75 100 ");
+}
+
+TEST_F(WidgetsTest, HangulIsWrittenSyllableBySyllable)
+{
+	TextInput &input = Make<TextInput>("UI/TextInput");
+	const Label &shown = *input.GetObject().Find("Text")->Get<Label>();
+	input.longest = 5;
+	input.onChange.Add([](const std::string &text) { heard += text + " "; });
+	player::Type("무시");
+	EXPECT_EQ(input.GetText(), ""); // nobody asked for it
+
+	player::Tap(input.GetObject());
+	for(const char *syllable : {"ㅎ", "하", "한"})
+		player::Compose(syllable);
+	EXPECT_EQ(shown.GetText(), "한");
+	EXPECT_EQ(input.GetText(), "");
+	// The next consonant finishes a syllable and begins another.
+	Input::Feed({InputEvent::Text, {}, Key::None, "한"});
+	player::Compose("ㄱ");
+	player::PressKey(Key::Backspace); // takes the consonant, which is the system's work
+	player::Compose("");
+	EXPECT_EQ(input.GetText(), "한");
+	player::Type("글 <b>");
+	EXPECT_EQ(shown.GetText(), "한글 <b"); // five characters, and no marks
+	player::PressKey(Key::Home);
+	player::PressKey(Key::Right);
+	player::PressKey(Key::Backspace);
+	player::Compose("큰");
+	EXPECT_EQ(shown.GetText(), "큰글 <b");
+	player::Press({10, 10}); // what stands there when the field is left is written
+	EXPECT_EQ(input.GetText(), "큰글 <b");
+	EXPECT_FALSE(input.IsWriting());
+	EXPECT_EQ(Heard(), "한 한글 <b 글 <b 큰글 <b ");
+}
+
+TEST_F(WidgetsTest, BoxesPutThemselvesInOrder)
+{
+	// A card as wide as it was made and as high as its text.
+	Object &card = Box({0, 0}, {200, 10});
+	Column &column = card.Add<Column>();
+	column.padding = {10, 10, 6, 6};
+	column.spacing = 4;
+	column.stretch = true;
+	card.Add<FitSize>().height = true;
+	Label *lines[2];
+	for(Label *&line : lines) {
+		Object &object = Box({}, {}, &card);
+		line = &object.Add<Label>();
+		object.Add<FitSize>().height = true;
+	}
+	lines[0]->SetText("짧은 글");
+	lines[1]->SetText("한 줄에 다 들어가지 않을 만큼 긴 글은 여러 줄이 된다");
+	Layout::Arrange(card);
+	const float line = 25; // of letters of size 20
+	EXPECT_EQ(lines[0]->GetObject().Area().size, (Vec2{180, line}));
+	const int count = lines[1]->LaidOut().LineCount();
+	EXPECT_GE(count, 3);
+	EXPECT_EQ(card.Area().size, (Vec2{200, 12 + 4 + line * static_cast<float>(count + 1)}));
+	const float top = card.Area().size.y / 2;
+	EXPECT_EQ(lines[0]->GetObject().LocalPosition(), (Vec2{0, top - 6 - line / 2}));
+
+	// Cards that overlap, in the middle of their row; a hidden one leaves no gap.
+	Object &row = Box({0, 0}, {300, 100});
+	row.Add<Row>().spacing = -20;
+	Object *cards[4];
+	for(Object *&each : cards)
+		each = &Box({}, {80, 50}, &row);
+	cards[1]->SetActive(false);
+	player::Wait();
+	EXPECT_EQ(cards[0]->LocalPosition(), (Vec2{-60, 0}));
+	EXPECT_EQ(cards[2]->LocalPosition(), (Vec2{0, 0}));
+	EXPECT_EQ(cards[3]->LocalPosition(), (Vec2{60, 0}));
+	cards[3]->SetLocalPosition({60, 30}); // moved by hand, it stays there until something changes
+	player::Wait();
+	EXPECT_EQ(cards[3]->LocalPosition(), (Vec2{60, 30}));
+	cards[1]->SetActive(true);
+	player::Wait();
+	EXPECT_EQ(cards[3]->LocalPosition(), (Vec2{90, 0}));
+
+	Object &table = Box({0, 0}, {320, 300});
+	Grid &grid = table.Add<Grid>();
+	grid.cell = {100, 40};
+	grid.spacing = {5, 10};
+	grid.align = {0, 1};
+	Object *cells[5];
+	for(Object *&each : cells)
+		each = &Box({}, {}, &table);
+	player::Wait();
+	EXPECT_EQ(cells[2]->LocalPosition(), (Vec2{-160 + 260, 150 - 20}));
+	EXPECT_EQ(cells[4]->LocalPosition(), (Vec2{-160 + 155, 150 - 70}));
+}
+
+TEST_F(WidgetsTest, MarksAreNoPartOfTheText)
+{
+	Label &label = Box({}, {400, 100}).Add<Label>();
+	const std::pair<const char *, int> cases[] = {
+	    {"<color=#ffaa55>1<b>2</b></color>3", 3},
+	    {"<size=18><color=red>가</color>", 1},
+	    {"1 < 2 <i>3</i>", 14},
+	    {"<color=#12>", 11},
+	    {"<b", 2},
+	    {"", 0},
+	};
+	for(const auto &[text, characters] : cases) {
+		label.SetText(text);
+		EXPECT_EQ(label.LaidOut().Length(), characters) << text;
+	}
+	label.SetText("<size=40>크게</size>");
+	EXPECT_EQ(label.PreferredSize(0).y, 50);
+}
+
+TEST(InputTest, ReplaysSayWhereTheyAreWrong)
+{
+	const auto failure = [](const std::string &text) -> std::string {
+		try {
+			InputReplay replay(text, "taps");
+		} catch(const DataError &error) {
+			return error.what();
+		}
+		return "none";
+	};
+	EXPECT_EQ(failure("# nothing yet\n\n5 tap 1 2\n5 type a b\n"), "none");
+	EXPECT_EQ(failure("5 tap 1 2\ntap 1 2"), "taps:2: a line is the number of a frame and what happens in it");
+	EXPECT_EQ(failure("5 tap 1"), "taps:1: the pointer needs a place, x and y");
+	EXPECT_EQ(failure("5 key Nowhere"), "taps:1: there is no such key");
+	EXPECT_EQ(failure("5 sing"), "taps:1: this is nothing a player can do");
+}
