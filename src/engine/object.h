@@ -118,7 +118,7 @@ private:
 class Component : public Mortal {
 public:
 	// What drawing looks for when it walks the tree, see visual.h.
-	enum class Role : unsigned char { None, Visual, Group, Opacity, Mask, Canvas, Light };
+	enum class Role : unsigned char { None, Visual, Group, Opacity, Tint, Mask, Canvas, Light };
 
 	const Role role;
 

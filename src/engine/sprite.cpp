@@ -25,6 +25,8 @@ void Sprite::Describe(Fields &fields)
 
 void Sprite::SetPicture(std::string_view path) { picture = path.empty() ? nullptr : &engine::GetPicture(path); }
 
+std::string Sprite::PicturePath() const { return picture ? picture->Path() : ""; }
+
 void Sprite::Draw(Painter &painter, const Paint &paint) const
 {
 	if(!picture)

@@ -17,7 +17,7 @@ public:
 	void Draw(Painter &painter, const Paint &paint) const override;
 
 	void SetPicture(std::string_view path); // "" shows nothing
-	const Picture *GetPicture() const { return picture; }
+	std::string PicturePath() const;
 	float GetDissolve() const { return dissolve; }
 	void SetDissolve(float value) { dissolve = value; }
 

@@ -2,6 +2,7 @@
 
 #include "engine/failure.h"
 #include "engine/object.h"
+#include "engine/template.h"
 #include "engine/time.h"
 
 #include <algorithm>
@@ -22,6 +23,25 @@ template <class Call> void ForEachOf(const Mortal &target, Call call)
 			call(*tween);
 }
 
+}
+
+// In the order of the enumeration.
+constexpr const char *easeNames[] = {"Linear",    "InSine",  "OutSine",  "InOutSine",  "InQuad", "OutQuad",
+                                     "InOutQuad", "InCubic", "OutCubic", "InOutCubic", "InExpo", "OutExpo",
+                                     "InCirc",    "OutCirc", "InBack",   "OutBack"};
+
+std::optional<Ease> FindEase(std::string_view name)
+{
+	const auto found = std::find(std::begin(easeNames), std::end(easeNames), name);
+	return found == std::end(easeNames) ? std::nullopt : std::optional(static_cast<Ease>(found - easeNames));
+}
+
+void ReadField(const FieldValue &from, Ease &to)
+{
+	const std::optional<Ease> ease = FindEase(from.Text());
+	if(!ease)
+		from.Fail("there is no ease \"" + from.Text() + "\"");
+	to = *ease;
 }
 
 float Eased(Ease ease, float t)

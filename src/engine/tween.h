@@ -9,9 +9,12 @@
 #include "engine/life.h"
 
 #include <functional>
+#include <optional>
+#include <string_view>
 
 namespace engine {
 
+class FieldValue;
 class Object;
 
 enum class Ease {
@@ -32,6 +35,9 @@ enum class Ease {
 	InBack,
 	OutBack,
 };
+
+std::optional<Ease> FindEase(std::string_view name);
+void ReadField(const FieldValue &from, Ease &to); // by its name
 
 // The way from 0 to 1, with overshoot where the ease has one.
 float Eased(Ease ease, float t);

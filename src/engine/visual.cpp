@@ -14,6 +14,7 @@ namespace {
 
 const ComponentType<SortingGroup> groupType{"SortingGroup"};
 const ComponentType<OpacityGroup> opacityType{"OpacityGroup"};
+const ComponentType<Tint> tintType{"Tint"};
 const ComponentType<Mask> maskType{"Mask"};
 const ComponentType<Light> lightType{"Light"};
 
@@ -32,7 +33,7 @@ Layer FindLayer(const FieldValue &from, const std::string &name)
 struct Inherited {
 	int sheaf; // where its visuals are sorted
 	Layer layer;
-	float opacity;
+	Color tint;
 	int mask; // the innermost one, -1 for none
 };
 
@@ -58,7 +59,7 @@ public:
 		sheaves.resize(layerCount);
 		light.fill({1, 1, 1, 1});
 		masks.clear();
-		Collect(*Stage::SceneRoot().Parent(), {static_cast<int>(Layer::World), Layer::World, 1, -1});
+		Collect(*Stage::SceneRoot().Parent(), {static_cast<int>(Layer::World), Layer::World, {}, -1});
 		for(int i = 0; i < used; ++i)
 			if(const auto before = [](const Entry &a, const Entry &b) { return a.order < b.order; };
 			   !std::is_sorted(sheaves[i].begin(), sheaves[i].end(), before))
@@ -113,7 +114,10 @@ private:
 				break;
 			}
 			case Component::Role::Opacity:
-				here.opacity *= static_cast<const OpacityGroup &>(*component).opacity;
+				here.tint.a *= static_cast<const OpacityGroup &>(*component).opacity;
+				break;
+			case Component::Role::Tint:
+				here.tint = here.tint * static_cast<const Tint &>(*component).color;
 				break;
 			case Component::Role::Mask:
 				masks.push_back({&object, here.mask});
@@ -197,6 +201,8 @@ void OpacityGroup::Describe(Fields &fields)
 	fields("blocksPointer", blocksPointer);
 }
 
+void Tint::Describe(Fields &fields) { fields("color", color); }
+
 void Light::Describe(Fields &fields)
 {
 	fields("color", color);
@@ -209,7 +215,8 @@ void DrawStage(Painter &painter)
 	painter.SetView(ViewOfWorld());
 	int mask = -1;
 	const auto draw = [&](const Visual &visual, const Inherited &from) {
-		if(from.opacity <= 0 || visual.color.a <= 0)
+		const Color tint = visual.color * from.tint * list.LightOf(from.layer);
+		if(tint.a <= 0)
 			return;
 		if(from.mask != mask) {
 			mask = from.mask;
@@ -223,8 +230,6 @@ void DrawStage(Painter &painter)
 				painter.SetClip(clip);
 			}
 		}
-		Color tint = visual.color * list.LightOf(from.layer);
-		tint.a *= from.opacity;
 		visual.Draw(painter, {.tint = tint});
 	};
 	for(int i = 0; i < layerCount; ++i) {

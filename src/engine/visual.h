@@ -57,6 +57,17 @@ public:
 	bool interactable = true, blocksPointer = true;
 };
 
+// Everything below it takes its colour.
+class Tint : public Component {
+public:
+	Tint() : Component(Role::Tint) {}
+	void Describe(Fields &fields) override;
+	Color GetColor() const { return color; }
+	void SetColor(Color value) { color = value; }
+
+	Color color;
+};
+
 // Everything below it shows only inside the box of this object.
 class Mask : public Component {
 public:
