@@ -23,10 +23,10 @@ constexpr int layerCount = std::size(layerNames);
 
 Layer FindLayer(const FieldValue &from, const std::string &name)
 {
-	for(int i = 0; i < layerCount; ++i)
-		if(name == layerNames[i])
-			return static_cast<Layer>(i);
-	from.Fail("there is no layer \"" + name + "\"");
+	const auto found = std::find(std::begin(layerNames), std::end(layerNames), name);
+	if(found == std::end(layerNames))
+		from.Fail("there is no layer \"" + name + "\"");
+	return static_cast<Layer>(found - std::begin(layerNames));
 }
 
 // What an object takes over from those above it.
