@@ -1,5 +1,6 @@
 #include "engine/ui/label.h"
 
+#include "engine/characters.h"
 #include "engine/template.h"
 
 #include <algorithm>
@@ -143,6 +144,16 @@ void Label::Describe(Fields &fields)
 	fields("breaksLines", breaksLines);
 	fields("shrinks", shrinks);
 	fields("marked", marked);
+}
+
+std::u32string Label::Characters() const
+{
+	if(!marked)
+		return ToCharacters(text);
+	std::u32string characters;
+	for(const TextRun &run : ReadMarks(text, {}, 1))
+		characters += ToCharacters(run.text);
+	return characters;
 }
 
 TextStyle Label::Style() const { return {size, color.WithAlpha(1), bold, outline, outlineColor}; }

@@ -24,6 +24,7 @@ public:
 	const std::string &GetText() const { return text; }
 	void SetText(std::string value) { text = std::move(value); }
 
+	std::u32string Characters() const; // those that show, without the marks
 	// The text as it lies in its box, for writing marks.
 	const Text &LaidOut() const;
 

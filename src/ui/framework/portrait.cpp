@@ -1,0 +1,82 @@
+#include "ui/framework/portrait.h"
+
+#include "engine/animator.h"
+#include "engine/sprite.h"
+#include "engine/template.h"
+#include "engine/tween.h"
+#include "engine/ui/label.h"
+
+static const engine::ComponentType<Graphic_Portrait> type{"Graphic_Portrait"};
+static const engine::ComponentType<Graphic_Portrait_SpriteRenderer> spriteType{"Graphic_Portrait_SpriteRenderer"};
+
+void Graphic_Portrait::Describe(engine::Fields &fields)
+{
+	fields("img", _img);
+	fields("evilObj", _evilObj);
+	fields("goodObj", _goodObj);
+	fields.Optional("comingSoonText", _comingSoonText);
+}
+
+std::vector<engine::Visual *> Graphic_Portrait::Pictures() const { return {_img, _evilObj, _goodObj}; }
+engine::Color Graphic_Portrait::GetColor() const { return Pictures().front()->GetColor(); }
+
+void Graphic_Portrait::SetColor(engine::Color color)
+{
+	for(engine::Visual *picture : Pictures())
+		picture->SetColor(color);
+}
+
+void Graphic_Portrait::DOColor(engine::Color color, float duration, std::function<void()> onComplete)
+{
+	for(engine::Visual *picture : Pictures())
+		engine::Animate(*picture, duration, color, &engine::Visual::GetColor, &engine::Visual::SetColor)
+		    ->Then(std::exchange(onComplete, {}));
+}
+
+void Graphic_Portrait::SetAs(PortraitState state)
+{
+	_goodObj->GetObject().SetActive(state == PortraitState::Good);
+	_evilObj->GetObject().SetActive(state == PortraitState::Evil);
+}
+
+void Graphic_Portrait::SetComingSoonTextFlip()
+{
+	if(_comingSoonText)
+		_comingSoonText->GetObject().SetScale({-1, 1});
+}
+
+void Graphic_Portrait_SpriteRenderer::Describe(engine::Fields &fields)
+{
+	fields("sprites", _sprites);
+	fields("goodSprite", _goodSprite);
+	fields("evilSprite", _evilSprite);
+	fields.Optional("normalSprite", _normalSprite);
+	fields("sortingGroup", _sortingGroup);
+	fields("useAnimation", _useAnimation);
+	fields.Optional("comingSoonText", _comingSoonText);
+}
+
+void Graphic_Portrait_SpriteRenderer::OnCreate()
+{
+	if(engine::Animator *animator = GetObject().GetBelow<engine::Animator>(true))
+		animator->SetEnabled(skinAnimation && _useAnimation);
+}
+
+std::vector<engine::Visual *> Graphic_Portrait_SpriteRenderer::Pictures() const
+{
+	return {_sprites.begin(), _sprites.end()};
+}
+
+void Graphic_Portrait_SpriteRenderer::SetAs(PortraitState state)
+{
+	_goodSprite->SetActive(state == PortraitState::Good);
+	_evilSprite->SetActive(state == PortraitState::Evil);
+	if(_normalSprite)
+		_normalSprite->SetActive(state == PortraitState::Normal);
+}
+
+void Graphic_Portrait_SpriteRenderer::SetLayerOrder(int order)
+{
+	_sortingGroup->layer = engine::Layer::Canvas;
+	_sortingGroup->order = order;
+}

@@ -1,0 +1,128 @@
+#include "ui/framework/rich_text.h"
+
+#include "core/failures.h"
+#include "core/tables/data_sheet_loader.h"
+#include "engine/characters.h"
+#include "engine/log.h"
+#include "engine/template.h"
+#include "engine/ui/label.h"
+
+#include <algorithm>
+
+namespace {
+
+const engine::ComponentType<TextRich> type{"TextRich"};
+
+// Hands every piece between a pair of brackets to the call and puts its answer in place.
+template <class Call>
+std::string ReplaceBetween(std::string_view str, char open, char close, const char *unmatched, Call replace)
+{
+	std::string result;
+	std::size_t at = 0;
+	try {
+		for(std::size_t begin; (begin = str.find(open, at)) != std::string_view::npos;) {
+			result += str.substr(at, begin - at);
+			at = begin;
+			const std::size_t end = str.find(close, begin);
+			if(end == std::string_view::npos)
+				throw TarselStringParseException(unmatched);
+			result += replace(str.substr(begin, end + 1 - begin));
+			at = end + 1;
+		}
+	} catch(const TarselException &failure) {
+		engine::LogException(failure);
+		return "Parsing Error at Index : " + std::to_string(engine::ToCharacters(str.substr(0, at)).size());
+	}
+	return result += str.substr(at);
+}
+
+}
+
+std::string TextConstructor::ToRichText(std::string_view str)
+{
+	constexpr std::pair<char, std::string_view> colors[] = {
+	    {'!', "#ffaa55"}, {'#', "#66ff66"}, {'$', "#ffddaa"},   {'&', "#dd77ff"},
+	    {'*', "#ff2222"}, {'@', "#88ffff"}, {'~', "#dddddd99"},
+	};
+	for(const auto &[marker, color] : colors)
+		if(str.size() > 2 && str[1] == marker)
+			return "<color=" + std::string(color) + ">" + std::string(str.substr(2, str.size() - 3)) + "</color>";
+	return std::string(str);
+}
+
+std::string TextConstructor::ParseRichText(std::string_view str)
+{
+	return ReplaceBetween(str, '<', '>', "<와 >의 짝이 맞지않음.", ToRichText);
+}
+
+std::string TextConstructor::ReplaceAllKeys(std::string_view str, std::vector<std::string> &referenceKeys,
+                                            bool thingsOnly)
+{
+	return ReplaceBetween(str, '[', ']', "[와 ]의 짝이 맞지않음.", [&](std::string_view piece) {
+		const char marker = piece[1];
+		const bool linked = marker != '#' && marker != '*';
+		const std::string key(piece.substr(linked ? 1 : 2, piece.size() - (linked ? 2 : 3)));
+		if(thingsOnly)
+			Key::GetKeyType(key);
+		if(linked && std::find(referenceKeys.begin(), referenceKeys.end(), key) == referenceKeys.end())
+			referenceKeys.push_back(key);
+		const std::string name = KeyExtension::GetName(key);
+		return marker == '*' ? name : "<color=#ffffaa>" + name + "</color>";
+	});
+}
+
+engine::Color RarityMethod::ToColor(Rarity rarity)
+{
+	switch(rarity) {
+	case Rarity::Common:
+		return {1, 1, 1, 1};
+	case Rarity::Uncommon:
+		return {0.05f, 0.9f, 0, 1};
+	case Rarity::Rare:
+		return {0.7f, 0.31f, 0.98f, 1};
+	case Rarity::Unique:
+		return {1, 0.88f, 0, 1};
+	default:
+		return {0.95f, 0.8f, 0.6f, 1};
+	}
+}
+
+void TextRich::Describe(engine::Fields &fields)
+{
+	fields.Optional("refText", _refText);
+	fields("customParse", _customParse);
+	fields("useReference", _useReference);
+	fields("constKeyOnAwake", _constKeyOnAwake);
+}
+
+void TextRich::OnCreate()
+{
+	if(!_refText)
+		_refText = GetObject().Get<engine::Label>();
+	if(!_refText)
+		throw TarselException("글자가 없는 곳의 TextRich : " + GetObject().Name());
+	if(_constKeyOnAwake) {
+		_originalConstKey = _refText->GetText();
+		OnLanguageChanged();
+	}
+}
+
+void TextRich::OnLanguageChanged()
+{
+	if(_constKeyOnAwake)
+		_refText->SetText(KeyExtension::GetText(_originalConstKey));
+}
+
+const std::string &TextRich::GetText() const { return _refText->GetText(); }
+
+void TextRich::SetText(std::string_view value)
+{
+	std::string text(value);
+	if(_customParse)
+		text = TextConstructor::ParseRichText(text);
+	if(_useReference) {
+		_referenceKeys.clear();
+		text = TextConstructor::ReplaceAllKeys(text, _referenceKeys);
+	}
+	_refText->SetText(std::move(text));
+}
