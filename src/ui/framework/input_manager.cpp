@@ -1,0 +1,36 @@
+#include "ui/framework/input_manager.h"
+
+#include "core/ui_event_id.h"
+#include "engine/failure.h"
+#include "engine/template.h"
+
+static const engine::ComponentType<Global_InputManager> managerType{"Global_InputManager"};
+static const engine::ComponentType<InputBlocker> blockerType{"InputBlocker"};
+
+engine::Weak<Global_InputManager> Global_InputManager::Instance;
+
+void Global_InputManager::OnCreate() { Instance = this; }
+void Global_InputManager::OnStart() { StartRoutine(WatchBackKey()); }
+
+// Also behind a blocker or in the dark: a player who wants to leave always can.
+engine::Routine Global_InputManager::WatchBackKey()
+{
+	while(true) {
+		if(engine::Input::WentDown(engine::Key::Escape))
+			engine::Guarded([] { Global_UIEventSystem::Call_UIEvent(UIEventID::Share_ToggleQuit); });
+		co_await engine::NextFrame();
+	}
+}
+
+engine::Routine Global_InputManager::PCRoutine()
+{
+	while(true) {
+		if(!_keyMapStack.empty() && !_blockerActive && !_dimActive) {
+			const KeyMap map = _keyMapStack.back(); // its actions may push and pop
+			for(const auto &[code, action] : map.Map())
+				if(KeyMap::IsKeyEvent(code))
+					engine::Guarded(action);
+		}
+		co_await engine::NextFrame();
+	}
+}
