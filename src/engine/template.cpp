@@ -403,6 +403,27 @@ void ReadField(const FieldValue &from, float &to) { to = ReadNumber<float>(from,
 void ReadField(const FieldValue &from, std::string &to) { to = from.Text(); }
 void ReadField(const FieldValue &from, std::vector<std::string> &to) { to = from.List(); }
 
+int ReadWord(const FieldValue &from, std::initializer_list<const char *> words)
+{
+	const std::string text = from.Text();
+	const auto found = std::find(words.begin(), words.end(), text);
+	if(found == words.end()) {
+		std::string all;
+		for(const char *word : words)
+			all += (all.empty() ? "" : ", ") + std::string(word);
+		from.Fail("\"" + text + "\" is none of " + all);
+	}
+	return static_cast<int>(found - words.begin());
+}
+
+void ReadField(const FieldValue &from, Prefab &to)
+{
+	const std::string path = from.Text();
+	if(!HasTemplate(path))
+		from.Fail("there is no template " + path);
+	to.path = path;
+}
+
 void ReadField(const FieldValue &from, std::vector<float> &to)
 {
 	std::vector<float> numbers;

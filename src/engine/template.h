@@ -33,6 +33,7 @@
 #include "engine/object.h"
 
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -68,12 +69,27 @@ void ReadField(const FieldValue &from, Vec2 &to);  // [x, y]
 void ReadField(const FieldValue &from, Color &to); // "#rrggbb", "#rrggbbaa"
 void ReadField(const FieldValue &from, std::vector<std::string> &to);
 void ReadField(const FieldValue &from, std::vector<float> &to);
+// Which of these it is: for enumerations, whose members count from 0.
+int ReadWord(const FieldValue &from, std::initializer_list<const char *> words);
 template <class T> void ReadField(const FieldValue &from, std::optional<T> &to)
 {
 	T value{};
 	ReadField(from, value);
 	to = std::move(value);
 }
+
+// A template that another one names, to be made when it is needed.
+class Prefab {
+public:
+	explicit operator bool() const { return !path.empty(); }
+	Object &Make(Object *parent) const { return Instantiate(path, parent); }
+	const std::string &Path() const { return path; }
+
+private:
+	friend void ReadField(const FieldValue &from, Prefab &to);
+	std::string path;
+};
+void ReadField(const FieldValue &from, Prefab &to); // there must be such a template
 
 // Hands a component's fields their values.
 class Fields {
@@ -90,7 +106,7 @@ public:
 				to.push_back(Resolve<T>(*value, path));
 	}
 
-	// Plain values. An enumeration brings its own ReadField, or is read by its members' names.
+	// Plain values. An enumeration brings a ReadField of its own, see ReadWord.
 	template <class T> void operator()(const char *name, T &to)
 	{
 		if(const FieldValue *value = Take(name))

@@ -13,17 +13,7 @@ const ComponentType<Image> type{"Image"};
 
 void ReadField(const FieldValue &from, Side &to)
 {
-	const std::string text = from.Text();
-	if(text == "Left")
-		to = Side::Left;
-	else if(text == "Right")
-		to = Side::Right;
-	else if(text == "Bottom")
-		to = Side::Bottom;
-	else if(text == "Top")
-		to = Side::Top;
-	else
-		from.Fail("\"" + text + "\" is no side: Left, Right, Bottom or Top");
+	to = static_cast<Side>(ReadWord(from, {"Left", "Right", "Bottom", "Top"}));
 }
 
 void Image::Describe(Fields &fields)

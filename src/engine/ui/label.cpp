@@ -117,18 +117,12 @@ std::vector<TextRun> ReadMarks(std::string_view text, const TextStyle &base, flo
 
 void ReadField(const FieldValue &from, AlignX &to)
 {
-	const std::string text = from.Text();
-	if(text != "Left" && text != "Center" && text != "Right")
-		from.Fail("\"" + text + "\" is neither Left, Center nor Right");
-	to = text == "Left" ? AlignX::Left : text == "Center" ? AlignX::Center : AlignX::Right;
+	to = static_cast<AlignX>(ReadWord(from, {"Left", "Center", "Right"}));
 }
 
 void ReadField(const FieldValue &from, AlignY &to)
 {
-	const std::string text = from.Text();
-	if(text != "Top" && text != "Middle" && text != "Bottom")
-		from.Fail("\"" + text + "\" is neither Top, Middle nor Bottom");
-	to = text == "Top" ? AlignY::Top : text == "Middle" ? AlignY::Middle : AlignY::Bottom;
+	to = static_cast<AlignY>(ReadWord(from, {"Top", "Middle", "Bottom"}));
 }
 
 void Label::Describe(Fields &fields)

@@ -11,16 +11,8 @@ static const engine::ComponentType<Graphic_GaugePercentage> percentageType{"Grap
 
 void ReadField(const engine::FieldValue &from, Graphic_GaugeBar::GaugeTextShowType &to)
 {
-	using enum Graphic_GaugeBar::GaugeTextShowType;
-	const std::string text = from.Text();
-	if(text == "None")
-		to = None;
-	else if(text == "RemainOnly")
-		to = RemainOnly;
-	else if(text == "RemainAndCurrent")
-		to = RemainAndCurrent;
-	else
-		from.Fail("\"" + text + "\" is neither None, RemainOnly nor RemainAndCurrent");
+	to = static_cast<Graphic_GaugeBar::GaugeTextShowType>(
+	    engine::ReadWord(from, {"None", "RemainOnly", "RemainAndCurrent"}));
 }
 
 void Graphic_GaugeBar::Describe(engine::Fields &fields)
