@@ -54,6 +54,9 @@ static Vec2 PictureSize(SDL_Window *window)
 
 static void PlayInWindow(const Options &options, const std::optional<InputReplay> &replay)
 {
+	// The pictures are painted already; a graphics driver in between would cost a hundred megabytes.
+	SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	if(SDL_Init(SDL_INIT_VIDEO) != 0)
 		throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
 	struct End {
