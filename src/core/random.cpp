@@ -6,12 +6,12 @@
 #include "core/local_save.h"
 #include "core/text.h"
 
+#include "engine/chance.h"
 #include "engine/log.h"
 
 #include <algorithm>
 #include <limits>
 #include <optional>
-#include <random>
 #include <stdexcept>
 #include <vector>
 
@@ -184,7 +184,7 @@ void Global_Random::Init()
 		Restore(*saved);
 
 	if(!Find(SeedType::생성기)) {
-		RandomClass unseeded(static_cast<int>(std::random_device()()));
+		RandomClass unseeded(engine::RandomBetween(std::numeric_limits<int>::min(), largest));
 		RANDOM.push_back({SeedType::생성기, CreateInstance(&unseeded)});
 	}
 	for(const SeedType type : MembersOf<SeedType>())

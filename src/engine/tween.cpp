@@ -1,5 +1,6 @@
 #include "engine/tween.h"
 
+#include "engine/chance.h"
 #include "engine/failure.h"
 #include "engine/object.h"
 #include "engine/template.h"
@@ -7,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 namespace engine {
 
@@ -280,11 +280,10 @@ Ref<Tween> RotateBy(Object &o, float degrees, float s)
 
 Ref<Tween> Shake(Object &o, float strength, float s, int vibrato)
 {
-	static std::minstd_rand random{std::random_device{}()};
 	const int swings = std::max(1, static_cast<int>(vibrato * s));
 	std::vector<Vec2> places(swings + 1);
 	for(int i = 1; i < swings; ++i) {
-		const float angle = std::uniform_real_distribution<float>(0, 6.2831853f)(random);
+		const float angle = RandomBetween(0.f, 6.2831853f);
 		places[i] = Vec2{std::cos(angle), std::sin(angle)} * (strength * (1 - static_cast<float>(i) / swings));
 	}
 	Ref<Tween> tween = Tweens::Start(o, s, [&o, places]() -> Tween::Apply {
