@@ -1,0 +1,179 @@
+#include "ui/framework/popups.h"
+
+#include "campaign/campaign.h"
+#include "core/format.h"
+#include "core/local_save.h"
+#include "core/scene_manager.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "engine/program.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "ui/framework/popup_data.h"
+
+using KeyExtension::GetText;
+
+static const engine::ComponentType<UI_YesNoPanel> yesNoType{"UI_YesNoPanel"};
+static const engine::ComponentType<UI_NoticePanel> noticeType{"UI_NoticePanel"};
+static const engine::ComponentType<Interface_YesNoPanel> yesNoControllerType{"Interface_YesNoPanel"};
+static const engine::ComponentType<Interface_NoticePanel> noticeControllerType{"Interface_NoticePanel"};
+static const engine::ComponentType<Interface_QuitPanel> quitControllerType{"Interface_QuitPanel"};
+
+// --- what they say
+
+Data_YesNoPanel::Data_YesNoPanel(const std::string &textKey, Action onYes, Action onNo, bool titleUse)
+    : Data_YesNoPanel(titleUse ? textKey + "_TITLE" : "", titleUse ? textKey + "_CONTENT" : textKey, "UI_COMMON_YES",
+                      "UI_COMMON_NO", std::move(onYes), std::move(onNo), true)
+{
+}
+
+Data_YesNoPanel::Data_YesNoPanel(std::string_view title, std::string_view content, std::string_view yes,
+                                 std::string_view no, Action onYes, Action onNo, bool textKeyUse)
+    : txtTitle(textKeyUse ? GetText(title) : title), txtContent(textKeyUse ? GetText(content) : content),
+      txtYes(textKeyUse ? GetText(yes) : yes), txtNo(textKeyUse ? GetText(no) : no), _onYes(std::move(onYes)),
+      _onNo(std::move(onNo))
+{
+}
+
+Data_YesNoPanel::Data_YesNoPanel(std::string directString, Action onYes)
+    : txtContent(std::move(directString)), txtYes(GetText("UI_COMMON_YES")), txtNo(GetText("UI_COMMON_NO")),
+      _onYes(std::move(onYes))
+{
+}
+
+Data_NoticePanel::Data_NoticePanel(std::string_view title, std::string_view content, std::string_view okay,
+                                   Action onOkay, bool textKeyUsed)
+    : txtTitle(textKeyUsed ? GetText(title) : title), txtContent(textKeyUsed ? GetText(content) : content),
+      txtOkay(textKeyUsed ? GetText(okay) : okay), _onOkay(std::move(onOkay))
+{
+}
+
+void Data_NoticePanel::OnClick_Okay() const
+{
+	if(_onOkay)
+		engine::Guarded(_onOkay);
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Share_CloseNoticePopUp);
+}
+
+// --- the screens
+
+static void ShowTitle(engine::Object &panel, engine::Label &label, const std::string &title)
+{
+	panel.SetActive(!title.empty());
+	label.SetText(title);
+}
+
+void UI_YesNoPanel::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("titlePanel", _titlePanel);
+	fields("txtTitle", _txtTitle);
+	fields("txtContent", _txtContent);
+	fields("btnYes", _btnYes);
+	fields("btnNo", _btnNo);
+	fields("txtYes", _txtYes);
+	fields("txtNo", _txtNo);
+}
+
+void UI_YesNoPanel::Init(const Data_YesNoPanel &data)
+{
+	ShowTitle(*_titlePanel, *_txtTitle, data.txtTitle);
+	_txtContent->SetText(data.txtContent);
+	_txtYes->SetText(data.txtYes);
+	_txtNo->SetText(data.txtNo);
+	// An answer belongs to the question that shows, not to one before it. It is heeded first, then the popup closes.
+	const auto answer = [this](engine::Button &button, const Data_YesNoPanel::Action &action) {
+		button.onClick.Clear();
+		if(action)
+			button.onClick.Add(action);
+		button.onClick.Add(this, &UI_YesNoPanel::OnClickClose);
+	};
+	answer(*_btnYes, data._onYes);
+	answer(*_btnNo, data._onNo);
+}
+
+void UI_NoticePanel::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("titlePanel", _titlePanel);
+	fields("txtTitle", _txtTitle);
+	fields("txtContent", _txtContent);
+	fields("btnOkay", _btnOkay);
+	fields("txtOkay", _txtOkay);
+}
+
+void UI_NoticePanel::Init(const Data_NoticePanel &data)
+{
+	ShowTitle(*_titlePanel, *_txtTitle, data.txtTitle);
+	_txtContent->SetText(data.txtContent);
+	_txtOkay->SetText(data.txtOkay);
+	_btnOkay->onClick.Set([data] { data.OnClick_Okay(); });
+}
+
+// --- who opens them
+
+void Interface_YesNoPanel::OnCreate()
+{
+	Interface_Base::OnCreate();
+	OpenOn(UIEventID::Share_OpenYesNoPopUp, &UI_YesNoPanel::Init);
+	CloseOn(UIEventID::Share_CloseYesNoPopUp);
+}
+
+void Interface_NoticePanel::OnCreate()
+{
+	Interface_Base::OnCreate();
+	OpenOn(UIEventID::Share_OpenNoticePopUp, &UI_NoticePanel::Init);
+	CloseOn(UIEventID::Share_CloseNoticePopUp);
+	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_NetworkError, this,
+	                                       &Interface_NoticePanel::OpenWithNetworkError);
+	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_AbnormalAccessDetected, this,
+	                                       &Interface_NoticePanel::OpenWithAbnormalAccess);
+	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_ErrorGenerated, this,
+	                                       &Interface_NoticePanel::OpenWithError);
+}
+
+void Interface_NoticePanel::OpenWithData(const Data_NoticePanel &data)
+{
+	Open();
+	_refObject->Init(data);
+}
+
+// What is on this device may be older than what the account holds: it is fetched anew after the next log-in.
+void Interface_NoticePanel::OpenWithNetworkError()
+{
+	const auto startOver = [] {
+		Global_CampaignData::DeleteCampaign();
+		Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
+		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	};
+	OpenWithData({"UI_NOTICE_NETWORKERROR_TITLE", "UI_NOTICE_NETWORKERROR_CONTENT", "UI_COMMON_OKAY", startOver, true});
+}
+
+void Interface_NoticePanel::OpenWithAbnormalAccess(int errorCode)
+{
+	OpenWithData({GetText("UI_NOTICE_ABNORMALACCESS_TITLE"),
+	              Format(GetText("UI_NOTICE_ABNORMALACCESS_CONTENT"), errorCode), GetText("UI_COMMON_OKAY"), nullptr,
+	              false});
+}
+
+void Interface_NoticePanel::OpenWithError(const std::string &, const std::string &, const std::vector<std::string> &)
+{
+	OpenWithData(
+	    {"UI_NOTICE_ERRORGENERATED_TITLE", "UI_NOTICE_ERRORGENERATED_CONTENT", "UI_COMMON_OKAY", nullptr, true});
+}
+
+void Interface_QuitPanel::OnCreate()
+{
+	Interface_Base::OnCreate();
+	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_ToggleQuit, this, &Interface_QuitPanel::Toggle);
+}
+
+void Interface_QuitPanel::Toggle()
+{
+	if(IsShowing())
+		return Close();
+	const bool inRun = Global_SceneManager::CurrentScene() != SceneType::Title;
+	Open();
+	_refObject->Init({"UI_GAMEQUIT", inRun ? "UI_GAMEQUIT_CAMPAIGN" : "UI_GAMEQUIT_TITLE", "UI_COMMON_YES",
+	                  "UI_COMMON_NO", engine::Program::Quit, nullptr, true});
+}

@@ -1,0 +1,56 @@
+// The popups that every scene shares: a question, a notice, and whether to leave the game.
+#pragma once
+
+#include "ui/framework/interface_base.h"
+
+namespace engine {
+class Label;
+}
+struct Data_NoticePanel;
+struct Data_YesNoPanel;
+
+class UI_YesNoPanel final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+	void Init(const Data_YesNoPanel &data);
+
+private:
+	engine::Weak<engine::Object> _titlePanel;
+	engine::Weak<engine::Label> _txtTitle, _txtContent, _txtYes, _txtNo;
+	engine::Weak<engine::Button> _btnYes, _btnNo;
+};
+
+class UI_NoticePanel final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+	void Init(const Data_NoticePanel &data);
+
+private:
+	engine::Weak<engine::Object> _titlePanel;
+	engine::Weak<engine::Label> _txtTitle, _txtContent, _txtOkay;
+	engine::Weak<engine::Button> _btnOkay;
+};
+
+class Interface_YesNoPanel final : public Interface_Base<UI_YesNoPanel> {
+public:
+	void OnCreate() override;
+};
+
+class Interface_NoticePanel final : public Interface_Base<UI_NoticePanel> {
+public:
+	void OnCreate() override;
+
+private:
+	void OpenWithData(const Data_NoticePanel &data);
+	void OpenWithNetworkError();
+	void OpenWithAbnormalAccess(int errorCode);
+	void OpenWithError(const std::string &message, const std::string &stackTrace, const std::vector<std::string> &log);
+};
+
+class Interface_QuitPanel final : public Interface_Base<UI_YesNoPanel> {
+public:
+	void OnCreate() override;
+
+private:
+	void Toggle();
+};
