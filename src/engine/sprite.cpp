@@ -50,7 +50,12 @@ void ParticleEmitter::Describe(Fields &fields)
 	fields("playAtOnce", playAtOnce);
 }
 
-void ParticleEmitter::SetRecipe(std::string_view name) { particles = Particles(name); }
+void ParticleEmitter::SetRecipe(std::string_view name)
+{
+	particles = Particles(name);
+	if(playAtOnce && IsActive())
+		particles.Play();
+}
 
 void ParticleEmitter::OnEnable()
 {
