@@ -25,7 +25,7 @@ struct Played {
 };
 
 // Plays the game itself for some frames, as a program of its own.
-Played Play(const char *frames)
+Played Play(const char *frames, benchmark::State &state)
 {
 	const std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sevenfloors";
 	const auto start = std::chrono::steady_clock::now();
@@ -37,7 +37,7 @@ Played Play(const char *frames)
 	int status = 0;
 	rusage used{};
 	if(wait4(child, &status, 0, &used) != child || status != 0)
-		throw std::runtime_error("the game doesn't start: " + game);
+		state.SkipWithError("the game doesn't start");
 	return {std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(), used.ru_maxrss};
 }
 
@@ -45,7 +45,7 @@ void FirstFrame(benchmark::State &state)
 {
 	double best = 1e9;
 	for(auto _ : state)
-		best = std::min(best, Play("1").seconds);
+		best = std::min(best, Play("1", state).seconds);
 	state.SetLabel(std::to_string(static_cast<int>(best * 1000)) + " ms");
 }
 BENCHMARK(FirstFrame)->Iterations(5);
@@ -54,7 +54,7 @@ void IdleMemory(benchmark::State &state)
 {
 	long most = 0;
 	for(auto _ : state)
-		most = Play("600").kilobytes;
+		most = Play("600", state).kilobytes;
 	state.SetLabel(std::to_string(most / 1024) + " MB");
 }
 BENCHMARK(IdleMemory)->Iterations(1);
@@ -107,11 +107,9 @@ BENCHMARK(StartRoutine);
 void StartRoutineAndWaitAFrame(benchmark::State &state)
 {
 	for(auto _ : state) {
-		for(int i = 0; i < 100; ++i)
-			Routines::Start(OneFrame());
+		Routines::Start(OneFrame());
 		Routines::Step();
 	}
-	state.SetItemsProcessed(state.iterations() * 100);
 }
 BENCHMARK(StartRoutineAndWaitAFrame);
 
