@@ -40,6 +40,7 @@ static void PlayHeadless(const Options &options, const std::optional<InputReplay
 		DrawFrame(painter, size);
 		painter.Save(options.shot);
 	}
+	Stage::Clear();
 }
 
 // The picture is as large as the window, but no higher than can be painted sixty times a second.
