@@ -185,10 +185,12 @@ void Stage::Clear()
 {
 	Routines::StopAll();
 	if(state.root) {
-		for(Object *top : {state.scene, state.kept})
+		// What is kept serves the scene to its end.
+		for(Object *top : {state.scene, state.kept}) {
 			for(const auto &object : top->children)
 				object->Destroy();
-		BuryTheDead();
+			BuryTheDead();
+		}
 	}
 	Routines::StopAll();
 	Tweens::StopAll();

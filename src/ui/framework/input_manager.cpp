@@ -16,21 +16,21 @@ void Global_InputManager::OnStart() { StartRoutine(WatchBackKey()); }
 engine::Routine Global_InputManager::WatchBackKey()
 {
 	while(true) {
+		co_await engine::NextFrame();
 		if(engine::Input::WentDown(engine::Key::Escape))
 			engine::Guarded([] { Global_UIEventSystem::Call_UIEvent(UIEventID::Share_ToggleQuit); });
-		co_await engine::NextFrame();
 	}
 }
 
 engine::Routine Global_InputManager::PCRoutine()
 {
 	while(true) {
-		if(!_keyMapStack.empty() && !_blockerActive && !_dimActive) {
-			const KeyMap map = _keyMapStack.back(); // its actions may push and pop
-			for(const auto &[code, action] : map.Map())
-				if(KeyMap::IsKeyEvent(code))
-					engine::Guarded(action);
-		}
 		co_await engine::NextFrame();
+		if(_keyMapStack.empty() || _blockerActive || _dimActive)
+			continue;
+		const KeyMap map = _keyMapStack.back(); // its actions may push and pop
+		for(const auto &[code, action] : map.Map())
+			if(KeyMap::IsKeyEvent(code))
+				engine::Guarded(action);
 	}
 }
