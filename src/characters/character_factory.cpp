@@ -42,7 +42,7 @@ Ref<Data_Character> Global_CharacterDataGenerator::GetCharacterData(std::string_
 	if(key != "RANDOM_MONSTER")
 		return GetCharacterData(Key::GetID<CharacterID>(key));
 	const CharacterTableData *monster =
-	    Global_DataSheetLoader::GetRandomMonsterTableData(Global_CampaignData::월드::CurrentFloor());
+	    Global_DataSheetLoader::Instance().GetRandomMonsterTableData(Global_CampaignData::월드::CurrentFloor());
 	return monster ? GetCharacterData(monster->id) : nullptr;
 }
 
