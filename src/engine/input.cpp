@@ -136,6 +136,11 @@ void Input::Feed(const SDL_Event &event, Vec2 frameSize)
 	case SDL_KEYUP:
 		if(const Key key = FromSystem(event.key.keysym.sym); key != Key::None)
 			Feed({event.type == SDL_KEYDOWN ? InputEvent::KeyDown : InputEvent::KeyUp, {}, key});
+		if(event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL))
+			if(char *pasted = SDL_GetClipboardText()) {
+				Feed({InputEvent::Text, {}, Key::None, pasted});
+				SDL_free(pasted);
+			}
 		break;
 	case SDL_TEXTINPUT:
 		Feed({InputEvent::Text, {}, Key::None, event.text.text});

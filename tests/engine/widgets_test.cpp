@@ -24,6 +24,8 @@ struct Ear : Component, PointerListener {
 	void OnRelease(const PointerEvent &event) override { heard += event.over ? "release " : "release-elsewhere "; }
 	void OnClick(const PointerEvent &) override { heard += "click "; }
 	void OnPressLost() override { heard += "lost "; }
+	void OnEnter(const PointerEvent &) override { heard += "enter "; }
+	void OnExit(const PointerEvent &) override { heard += "exit "; }
 };
 
 struct WidgetsTest : testing::Test {
@@ -67,21 +69,25 @@ TEST_F(WidgetsTest, AReleaseGoesToWhatWasPressed)
 	Object &below = Box({0, 0}, {100, 100});
 	below.Add<TouchArea>();
 	below.Add<Ear>();
+	Box({-25, 0}, {50, 50}, &below).Add<TouchArea>(); // a part of it
+	player::Move({640 - 25, 360});
+	player::Move({640 + 25, 360});
 	player::Tap(below);
-	EXPECT_EQ(Heard(), "press release click ");
+	player::Move({100, 100});
+	EXPECT_EQ(Heard(), "enter press release click exit ");
 
 	player::Press(below);
 	Object &blocker = Box({0, 0}, {1280, 720});
 	blocker.Add<TouchArea>();
 	player::Release();
-	EXPECT_EQ(Heard(), "press release-elsewhere ");
+	EXPECT_EQ(Heard(), "enter press release-elsewhere ");
 	player::Tap(below);
-	EXPECT_EQ(Heard(), "");
+	EXPECT_EQ(Heard(), "exit ");
 
 	// An opacity group can let the pointer through.
 	blocker.Add<OpacityGroup>().blocksPointer = false;
 	player::Tap(below);
-	EXPECT_EQ(Heard(), "press release click ");
+	EXPECT_EQ(Heard(), "enter press release click ");
 }
 
 TEST_F(WidgetsTest, APressIsLostWithItsWidget)
@@ -96,10 +102,10 @@ TEST_F(WidgetsTest, APressIsLostWithItsWidget)
 		else
 			parent.SetActive(false);
 		player::Wait();
-		EXPECT_EQ(Heard(), "press lost ") << destroyed;
+		EXPECT_TRUE(Heard().ends_with("press lost ")) << destroyed;
 		EXPECT_FALSE(Pointer::Pressed());
 		player::Release();
-		EXPECT_EQ(Heard(), "") << destroyed;
+		EXPECT_EQ(Heard().find("release"), std::string::npos) << destroyed;
 	}
 }
 

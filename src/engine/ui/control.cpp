@@ -18,7 +18,7 @@ bool Control::IsUsable() const { return interactable && IsActive() && engine::Is
 
 void Control::Shade()
 {
-	if(dull == !interactable)
+	if(interactable && !dull)
 		return;
 	dull = !interactable;
 	for(Graphic *graphic : GetObject().GetAllBelow<Graphic>(true))

@@ -170,9 +170,10 @@ Vec2 Label::PreferredSize(float width) const
 
 const Text &Label::LaidOut() const
 {
-	Source now{text, Style(), GetObject().Area().size, breaksLines, shrinks, marked};
-	if(now != source) {
-		source = std::move(now);
+	const Source now{Style(), GetObject().Area().size, breaksLines, shrinks, marked};
+	if(now != source || text != laidOutText) {
+		source = now;
+		laidOutText = text;
 		const float width = breaksLines ? source.box.x : 0;
 		LayOut(laidOut, width, 1);
 		for(float scale = 0.95f; shrinks && scale > 0.5f; scale -= 0.05f) {

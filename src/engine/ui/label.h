@@ -47,13 +47,13 @@ private:
 
 	// The last layout and what it was made for.
 	struct Source {
-		std::string text;
 		TextStyle style;
 		Vec2 box;
 		bool breaksLines, shrinks, marked;
 		bool operator==(const Source &) const = default;
 	};
 	mutable Source source{};
+	mutable std::string laidOutText;
 	mutable Text laidOut, measured;
 };
 

@@ -1,4 +1,4 @@
-// The keys that work in every scene: the back key, and the shortcuts of the screen in front.
+// What works in every scene: the back key, the shortcuts of the screen in front, and the sound of buttons.
 #pragma once
 
 #include "engine/ui/graphic.h"
