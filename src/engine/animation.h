@@ -8,14 +8,16 @@
 //         parts: {Foot: {move: {0.5: [0.4, 0]}}}  # of things below the animator, by their path; "" is itself
 //
 //     animations:
-//       Figure:                                            # every figure
-//         Idle:   {motion: Breathe, seconds: 2.4, is: rest}
-//         Ouch:   {motion: Recoil, seconds: 0.35, is: reaction}
-//         G*:     {events: [CallCustomEvent -1]}           # every state whose name begins so
-//         "*":    {motion: Lunge, seconds: 0.6}
-//       Figure/Warrior:                                    # what is said here comes before what its family says
-//         Across: {motion: Sweep, events: [CallCustomEvent 0, Shake @0.6, PlaySound 3 @each]}
+//       Figure:                                          # for every figure
+//         StunIdle: {motion: Reel, seconds: 1.2, is: rest, when: isStun}      # [time, 2]: while that number is 2
+//         Idle:     {motion: Breathe, seconds: 2.4, is: rest}                 # the first that holds
+//         Ouch:     {motion: Recoil, seconds: 0.4, is: reaction, next: ""}
+//         Back:     {motion: Return, seconds: 0.3, next: ""}
+//         "*":      {motion: Lunge, seconds: 0.6, next: Back}                 # all others, "*Shot" and "G*" are some
+//       Figure/Warrior:                                  # for her, what is said here comes first
+//         Across:   {motion: Sweep, events: [CallCustomEvent 0, Shake @0.6, PlaySound 3 @each]}
 //
+// An event may have a value, and a time: a part of the whole, or with each datum. Otherwise it comes with the hit.
 // Where nothing is said, a motion begins and ends with the figure as it stands.
 #pragma once
 

@@ -1,6 +1,7 @@
 #include "engine/visual.h"
 
 #include "engine/camera.h"
+#include "engine/failure.h"
 #include "engine/stage.h"
 #include "engine/template.h"
 
@@ -56,7 +57,8 @@ public:
 	DrawList()
 	{
 		used = layerCount;
-		sheaves.resize(layerCount);
+		if(sheaves.empty())
+			sheaves.resize(layerCount);
 		light.fill({1, 1, 1, 1});
 		masks.clear();
 		Collect(*Stage::SceneRoot().Parent(), {static_cast<int>(Layer::World), Layer::World, {}, -1});
@@ -86,6 +88,7 @@ private:
 				FromBack(entry.sheaf, call);
 		}
 	}
+
 	void Group(Inherited &here, const std::optional<Layer> &layer, int order)
 	{
 		if(layer)
@@ -230,7 +233,7 @@ void DrawStage(Painter &painter)
 				painter.SetClip(clip);
 			}
 		}
-		visual.Draw(painter, {.tint = tint});
+		Guarded([&] { visual.Draw(painter, {.tint = tint}); });
 	};
 	for(int i = 0; i < layerCount; ++i) {
 		if(static_cast<Layer>(i) == Layer::Canvas) {
