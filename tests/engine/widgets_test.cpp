@@ -205,7 +205,7 @@ TEST_F(WidgetsTest, TogglesAndSlidersTellOfChangesOnly)
 TEST_F(WidgetsTest, HangulIsWrittenSyllableBySyllable)
 {
 	TextInput &input = Make<TextInput>("UI/TextInput");
-	const Label &shown = *input.GetObject().Find("Text")->Get<Label>();
+	const Label &shown = *input.GetObject().Find("Window/Text")->Get<Label>();
 	input.longest = 5;
 	input.onChange.Add([](const std::string &text) { heard += text + " "; });
 	player::Type("무시");

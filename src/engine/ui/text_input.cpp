@@ -178,11 +178,23 @@ void TextInput::Show()
 	std::u32string shown = text;
 	shown.insert(mark, composing);
 	if(secret)
-		shown.assign(shown.size(), U'•');
+		shown.assign(shown.size(), U'●');
 	if(hint)
 		hint->GetObject().SetActive(shown.empty());
 	label->SetText(ToText(shown));
 	PlaceMark();
+}
+
+// Moves the text along behind its window until the mark shows.
+void TextInput::KeepInSight(const Box &place)
+{
+	const Box area = label->GetObject().Area();
+	const Vec2 spare = label->LaidOut().Size() + Vec2{2, 0} - area.size; // the mark stands behind the last letter
+	const auto moved = [](float now, float least, float most) { return std::max(std::min(now, most), least); };
+	Vec2 shift = -label->GetObject().AnchoredPosition();
+	shift.x = moved(std::min(shift.x, std::max(spare.x, 0.f)), place.Max().x - area.Max().x, place.min.x - area.min.x);
+	shift.y = moved(std::max(shift.y, std::min(-spare.y, 0.f)), place.Max().y - area.Max().y, place.min.y - area.min.y);
+	label->GetObject().SetAnchoredPosition(-shift);
 }
 
 // A thin line, or a patch over the syllable that is being put together.
@@ -204,6 +216,7 @@ void TextInput::PlaceMark()
 	markBox->GetObject().SetFrame(frame);
 	markBox->GetObject().SetLocalPosition(first.min);
 	const bool lit = writing && std::fmod(Time::RealNow() - lastWork, 1.0) < 0.6;
+	KeepInSight({first.min, frame.size});
 	markBox->SetColor(label->GetColor().WithAlpha(!lit ? 0 : width > 0 ? 0.3f : 1));
 }
 

@@ -40,12 +40,14 @@ private:
 	void Edit(std::size_t from, std::size_t count, std::u32string_view letters);
 	void Show();
 	void PlaceMark();
+	void KeepInSight(const Box &place);
 
 	std::u32string text, composing; // what is being put together stands at the mark and is no part of the text yet
 	std::size_t mark = 0;
 	bool writing = false;
-	double lastWork = 0;     // the mark blinks only while nothing happens
-	Weak<Label> label, hint; // the hint shows while there is nothing else
+	double lastWork = 0; // the mark blinks only while nothing happens
+	Weak<Label> label;   // fills the box with a Mask through which it is seen
+	Weak<Label> hint;    // shows while there is nothing else
 	Weak<ColorBox> markBox;
 };
 
