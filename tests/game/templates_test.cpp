@@ -1,0 +1,20 @@
+#include "core/tables/data_sheet_loader.h"
+#include "engine/failure.h"
+#include "engine/stage.h"
+#include "engine/template.h"
+
+#include <gtest/gtest.h>
+
+// Every component, field and path that a template names must exist.
+TEST(TemplatesTest, EveryTemplateOfTheGameLoads)
+{
+	static const Global_DataSheetLoader *data = new Global_DataSheetLoader;
+	(void)data;
+	for(const std::string &path : engine::TemplatePaths())
+		try {
+			engine::Instantiate(path);
+		} catch(const engine::DataError &failure) {
+			ADD_FAILURE() << failure.what();
+		}
+	engine::Stage::Clear();
+}
