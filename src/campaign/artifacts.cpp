@@ -150,7 +150,7 @@ void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvent
 // --- gold
 
 Artifact *유물::금화::artifact() { return gold.get(); }
-int 유물::금화::CurrentAmount() { return gold->value; }
+int 유물::금화::CurrentAmount() { return gold ? gold->value : 0; }
 
 void 유물::금화::Add(int amount, bool needRefreshUI, bool needSFX)
 {

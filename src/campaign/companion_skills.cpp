@@ -11,6 +11,13 @@ using 동료스킬 = Global_CampaignData::캐릭터::동료스킬;
 
 static std::array<Ref<Data_SkillSet>, 3> sets; // by place in the party; null where no companion stands
 
+static Data_SkillSet &SetAt(int place)
+{
+	if(Data_SkillSet *set = sets.at(place).get())
+		return *set;
+	throw InWorldException("no companion with skills stands at place " + std::to_string(place));
+}
+
 static std::vector<SkillID> Learnable(const Data_SkillSet &set)
 {
 	std::vector<SkillID> ids;
@@ -59,7 +66,7 @@ void 동료스킬::OnUpgradeAlly(Data_Character *ally)
 }
 
 void 동료스킬::OnSwapAlly(int index1, int index2) { std::swap(sets.at(index1), sets.at(index2)); }
-void 동료스킬::TrainAllySkill(int allyIndex, SkillID id) { sets.at(allyIndex)->GetSkill(id)->Train(); }
+void 동료스킬::TrainAllySkill(int allyIndex, SkillID id) { SetAt(allyIndex).GetSkill(id)->Train(); }
 
 Data_SkillSet *동료스킬::GetAllySkillSet(const Data_Character *ally)
 {
@@ -69,7 +76,7 @@ Data_SkillSet *동료스킬::GetAllySkillSet(const Data_Character *ally)
 
 std::vector<SkillID> 동료스킬::GetRandomThreeUntrainSkill(int allyIndex)
 {
-	std::vector<SkillID> ids = Learnable(*sets.at(allyIndex));
+	std::vector<SkillID> ids = Learnable(SetAt(allyIndex));
 	for(std::size_t index = 0; index + 2 <= ids.size(); ++index) {
 		const int ahead = Global_Random::GetRandom(SeedType::랜덤동료스킬)->Next(static_cast<int>(ids.size() - index));
 		std::swap(ids[index + ahead], ids[index]);

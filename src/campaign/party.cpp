@@ -69,7 +69,17 @@ Ref<Data_Character> Create(CharacterID id)
 	throw TarselException("nobody can join the party as " + NameOrNumber(id));
 }
 
-int HeroNumber() { return static_cast<int>(hero->characterID()); }
+CharacterID HeroID()
+{
+	if(hero)
+		return hero->characterID();
+	throw InWorldException("there is no hero outside a run");
+}
+bool HeroIsWithin(int first, int last)
+{
+	const int id = static_cast<int>(HeroID());
+	return id >= first && id <= last;
+}
 
 }
 
@@ -87,7 +97,7 @@ int Party::전직등급() { return classTier; }
 std::vector<CharacterID> Party::전직트리()
 {
 	using enum CharacterID;
-	switch(const CharacterID now = hero->characterID()) {
+	switch(const CharacterID now = HeroID()) {
 	case Scarlett_Warrior:
 	case Jade_Mage:
 	case Iris_Ranger:
@@ -118,12 +128,9 @@ std::vector<CharacterID> Party::전직트리()
 	}
 }
 
-bool Party::is스칼렛() { return HeroNumber() >= -9 && HeroNumber() <= 9; }
-bool Party::is제이드()
-{
-	return (HeroNumber() >= 10 && HeroNumber() <= 19) || hero->characterID() == CharacterID::ForestSpirit;
-}
-bool Party::is아이리스() { return HeroNumber() >= 20 && HeroNumber() <= 29; }
+bool Party::is스칼렛() { return HeroIsWithin(-9, 9); }
+bool Party::is제이드() { return HeroIsWithin(10, 19) || HeroID() == CharacterID::ForestSpirit; }
+bool Party::is아이리스() { return HeroIsWithin(20, 29); }
 
 void Party::UpgradePlayerClass(CharacterID characterID)
 {
@@ -368,7 +375,8 @@ static std::string Serialize(const Data_Character &who)
 void Party::SaveCurrentState()
 {
 	using Save = Global_CampaignSaveLoadHelper;
-	Save::Save(SaveDataKey::플레이어, Join({HeroNumber(), classTier, stamina, 노숙페널티, shownCount}, ','));
+	Save::Save(SaveDataKey::플레이어,
+	           Join({static_cast<int>(HeroID()), classTier, stamina, 노숙페널티, shownCount}, ','));
 	Save::Save(SaveDataKey::동료, Join(Those([](const Data_Character &) { return true; }), ',',
 	                                   [](const Data_Character *who) { return Serialize(*who); }));
 	Save::Save(SaveDataKey::성향, 성향::Serialized성향());
@@ -436,9 +444,9 @@ engine::Json Party::GetCampaignRecord()
 		if(who && !who->IsDead())
 			entry = {{"AllyID", Key::GetKey(who->characterID())}, {"AllySkin", skin(who->characterID())}};
 	}
-	return {{"PlayerID", Key::GetKey(hero->characterID())},
+	return {{"PlayerID", Key::GetKey(HeroID())},
 	        {"AllyList", members},
 	        {"Formation", formation},
 	        {"Vp", 성향::PlayerVp()},
-	        {"SkinNum", skin(hero->characterID())}};
+	        {"SkinNum", skin(HeroID())}};
 }

@@ -74,7 +74,7 @@ const ClassSkills classes[] = {
 // --- the skills
 
 Data_SkillSet *스킬트리::PlayerSkillSet() { return skills.get(); }
-Data_Skill *스킬트리::GetSkill(SkillID id) { return skills->HasSkill(id) ? skills->GetSkill(id) : nullptr; }
+Data_Skill *스킬트리::GetSkill(SkillID id) { return skills && skills->HasSkill(id) ? skills->GetSkill(id) : nullptr; }
 
 bool 스킬트리::IsTrained(SkillID id)
 {

@@ -1,0 +1,310 @@
+#include "campaign/world.h"
+
+#include "campaign/environment.h"
+#include "campaign/saved_text.h"
+#include "characters/data_entity.h"
+#include "core/constants.h"
+#include "core/failures.h"
+#include "core/ids/character_id.h"
+#include "core/ids/dice_type.h"
+#include "core/ids/floor_theme.h"
+#include "core/ids/seed_type.h"
+#include "core/random.h"
+#include "core/resource_loader.h"
+#include "core/run_save.h"
+#include "core/text.h"
+#include "core/ui_event_id.h"
+#include "engine/log.h"
+#include "events/in_world_events.h"
+#include "run/combat_generator.h"
+#include "run/combat_set.h"
+#include "run/floor_map.h"
+#include "run/random_event_generator.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+using 월드 = Global_CampaignData::월드;
+using UI = Global_UIEventSystem;
+using Save = Global_CampaignSaveLoadHelper;
+
+namespace {
+
+int currentFloor;
+int variation = -1; // of its map; none until one was drawn
+bool isLaidOut;     // from then on the map comes from its saved text
+TilePosition party;
+CharacterID boss = CharacterID::Mushlord;
+engine::Weak<FloorMap> map;
+Ref<Data_CombatSet> combatSet;
+
+constexpr TilePosition endOfFloor{8, -8};
+
+struct Boss {
+	int floor;
+	CharacterID id;
+	int battleSet;
+};
+constexpr Boss bosses[] = {{1, CharacterID::Mushlord, 3000},
+                           {1, CharacterID::JTB, 3300},
+                           {1, CharacterID::Deeroth, 3001},
+                           {2, CharacterID::Leylia, 3600},
+                           {3, CharacterID::GiantTonze, 4000},
+                           {3, CharacterID::Goku_Chief, 4300},
+                           {3, CharacterID::CrystalGolem, 4001},
+                           {4, CharacterID::Harkins, 4600},
+                           {5, CharacterID::WhiteSkull_Leader, 5000},
+                           {5, CharacterID::RedDesertGhost, 5300},
+                           {5, CharacterID::AkhetonStatue, 5001},
+                           {6, CharacterID::LastrySlayer, 5600},
+                           {7, CharacterID::Gilia, 6000}};
+
+FloorMap &Map()
+{
+	if(FloorMap *present = map.Get())
+		return *present;
+	throw InWorldException("the floor's map is not there");
+}
+
+void ReplaceTile(Data_Tile *tile)
+{
+	UI::Call_UIEvent(UIEventID::World_타일이미지교체_단일, tile);
+	UI::Call_UIEvent(UIEventID::World_타일이미지새로고침);
+}
+
+}
+
+// --- the floor
+
+int 월드::CurrentFloor() { return currentFloor; }
+
+void 월드::SetFloor(int floor)
+{
+	currentFloor = floor;
+	isLaidOut = false;
+	engine::Log("현재 층 : " + std::to_string(floor));
+	환경::OnNextFloor();
+	Global_RandomEventGenerator::OnArriveFloor(floor);
+
+	const auto count = static_cast<int>(std::ranges::count(bosses, floor, &Boss::floor));
+	if(count > 0)
+		boss = std::ranges::find(bosses, floor,
+		                         &Boss::floor)[Global_Random::GetRandom(SeedType::보스엘리트)->Next(0, count)]
+		           .id;
+	Bus::CallOn층진입(floor);
+}
+
+FloorTheme 월드::Get테마(int floor)
+{
+	using enum FloorTheme;
+	constexpr FloorTheme themes[] = {숲, 숲, 동굴, 동굴, 사막, 용암, 시설_진, 시설_진, 시설, 할로윈};
+	return floor >= 1 && floor <= 10 ? themes[floor - 1] : 시설;
+}
+
+CharacterID 월드::CurrentBossID() { return boss; }
+
+std::optional<int> 월드::CurrentBossBattleSetID()
+{
+	const auto found = std::ranges::find(bosses, boss, &Boss::id);
+	return found == std::end(bosses) ? std::nullopt : std::optional(found->battleSet);
+}
+
+TileType 월드::GetLastTile()
+{
+	return currentFloor % 2 == 1 && currentFloor < 7 ? TileType::EliteMonster : TileType::BossMonster;
+}
+
+// --- its map
+
+void 월드::LoadFloorMap()
+{
+	if(!isLaidOut)
+		variation = Global_Random::GetRandom(SeedType::랜덤맵생성)
+		                ->Next(0, Global_ResourceLoader::FloorMapVariationCount(currentFloor));
+	map = Global_ResourceLoader::LoadFloorMap(currentFloor, variation).Get<FloorMap>();
+	if(isLaidOut) {
+		Map().LoadTiles(LoadSlot(SaveDataKey::플로어맵));
+	} else {
+		Map().FirstLoadTiles();
+		party = Map().GetStartLogicalPos();
+		isLaidOut = true;
+	}
+	Bus::CallOn월드맵로드(currentFloor);
+	Map().DrawTileType();
+}
+
+FloorMap *월드::CurrentFloorMap() { return map; }
+
+TutorialFloorMap *월드::GetTutorialFloorMap()
+{
+	if(currentFloor == 0)
+		return Map().GetObject().Get<TutorialFloorMap>();
+	engine::LogError("튜토리얼 층이 아닙니다.");
+	return nullptr;
+}
+
+TilePosition 월드::PlayerLogicalPos() { return party; }
+engine::Vec2 월드::GetWorldPos(TilePosition position) { return Map().GetWorldPos(position) - engine::Vec2{0, 0.6f}; }
+
+TileType 월드::MovePlayerTo(TilePosition position, bool contraflow)
+{
+	Map().SetArrive(party, !contraflow);
+	party = position;
+	return Map().GetTileType(position);
+}
+
+void 월드::SetArriveAt(TilePosition position) { Map().SetArrive(position, true); }
+Ref<Data_Path> 월드::GetPath(int diceValue, bool contraflow) { return Map().GetPath(party, diceValue, contraflow); }
+TileType 월드::GetTileType(TilePosition position) { return Map().GetTileType(position); }
+bool 월드::needToBossBattle() { return party == endOfFloor; }
+
+bool 월드::Load보물지도(bool needRefreshGraphic)
+{
+	Data_Tile *tile = Map().Create보물지도Event(party);
+	if(tile && needRefreshGraphic)
+		ReplaceTile(tile);
+	return tile;
+}
+void 월드::Remove보물지도() { ReplaceTile(Map().RemoveTile(party)); }
+
+void 월드::Debug_DestroyCurrentFloor()
+{
+	if(map)
+		map->GetObject().Destroy();
+}
+
+// --- the prepared fight
+
+Data_CombatSet *월드::currentCombatSet() { return combatSet.get(); }
+void 월드::SetCurrentCombatSet(Ref<Data_CombatSet> next) { combatSet = std::move(next); }
+std::string 월드::CurrentCombatSetKey() { return combatSet ? combatSet->combatSetKey : ""; }
+bool 월드::CurrentCombatIsLastBoss()
+{
+	return combatSet && combatSet->tileType == TileType::BossMonster && currentFloor > 5;
+}
+
+void 월드::PrepareCombatSet(CombatTileType tileType)
+{
+	combatSet = Global_CombatGenerator::GenerateNewCombatSet(tileType, currentFloor);
+}
+void 월드::PrepareCombatSet(int combatSetID) { combatSet = Global_CombatGenerator::GenerateNewCombatSet(combatSetID); }
+void 월드::PrepareCombatSet(std::string_view serialized) { combatSet = new Data_CombatSet(serialized); }
+void 월드::PrepareOnlyRest() { combatSet = new Data_CombatSet(TileType::Rest, {}, {}, nullptr, "NULL", "REST", ""); }
+
+// --- the module
+
+void 월드::OnCreateNewCampaign()
+{
+	currentFloor = 0;
+	variation = -1;
+	isLaidOut = false;
+	주사위::SetDefaultState();
+}
+
+void 월드::SaveCurrentState()
+{
+	Save::Save(SaveDataKey::랜덤이벤트기록, Global_RandomEventGenerator::Serialize());
+	Save::Save(SaveDataKey::월드,
+	           Join({currentFloor, variation, isLaidOut, party.x, party.y, static_cast<int>(boss)}, ','));
+	SaveFloorMapOnly();
+	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
+}
+
+// In a fight the map is gone, and its last text still holds.
+void 월드::SaveFloorMapOnly()
+{
+	if(map)
+		Save::Save(SaveDataKey::플로어맵, map->Serialize());
+}
+
+static bool HasTile(std::string_view savedMap, TilePosition position)
+{
+	const std::string start = Join({position.x, position.y}, '_') + '_';
+	return std::ranges::any_of(Split(savedMap, ','), [&](std::string_view tile) { return tile.starts_with(start); });
+}
+
+void 월드::LoadLastCampaign()
+{
+	const std::string world = LoadSlot(SaveDataKey::월드);
+	const SavedFields fields(world, ',', 6);
+	currentFloor = fields.Int(0, 0, CONST::FLOOR_MAX);
+	isLaidOut = fields.Int(2) == 1;
+	variation =
+	    isLaidOut ? fields.Int(1, 0, Global_ResourceLoader::FloorMapVariationCount(currentFloor) - 1) : fields.Int(1);
+	party = {fields.Int(3), fields.Int(4)};
+	boss = fields.Member<CharacterID>(5);
+	if(isLaidOut && !HasTile(LoadSlot(SaveDataKey::플로어맵), party))
+		throw TarselStringParseException("the party stands beside the map: " + world);
+
+	Global_RandomEventGenerator::Deserialize(currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
+	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));
+}
+
+void 월드::OnResetCampaignData()
+{
+	currentFloor = 0;
+	variation = -1;
+	isLaidOut = false;
+	party = {};
+	if(const Ref<Data_CombatSet> last = std::exchange(combatSet, nullptr))
+		last->Dispose();
+	주사위::Reset();
+	Global_RandomEventGenerator::Reset();
+}
+
+engine::Json 월드::GetCampaignRecord() { return {{"Floor", currentFloor}}; }
+
+// --- the dice
+
+using 주사위 = 월드::주사위;
+
+static std::vector<DiceType> dice;
+
+void 주사위::SetStatus(상태 status)
+{
+	현재상태 = status;
+	if(status == 상태::선택후)
+		isRerolled = false;
+}
+
+int 주사위::rerollCost()
+{
+	DataEntity cost = DataEntity::고유데이터(1);
+	Bus::CallOnCalc리롤소모값(&cost);
+	return cost.FinalValue();
+}
+
+const std::vector<DiceType> &주사위::diceList() { return dice; }
+void 주사위::AddDice(DiceType type) { dice.push_back(type); }
+void 주사위::RemoveDice(DiceType type)
+{
+	if(const auto found = std::ranges::find(dice, type); found != dice.end())
+		dice.erase(found);
+}
+
+void 주사위::SetDefaultState()
+{
+	AddDice(DiceType::Normal);
+	AddDice(DiceType::Normal);
+	현재상태 = 상태::굴리기전;
+	isRerolled = false;
+}
+
+void 주사위::Reset()
+{
+	dice.clear();
+	현재상태 = 상태::굴리기전;
+	isRerolled = false;
+}
+
+std::string 주사위::Serialize() { return Join(dice, ',', Number); }
+
+void 주사위::Deserialize(std::string_view text)
+{
+	if(text.empty())
+		return;
+	const SavedFields fields(text, ',', 1, SavedFields::any);
+	for(std::size_t i = 0; i < fields.Count(); ++i)
+		AddDice(fields.Member<DiceType>(i));
+}
