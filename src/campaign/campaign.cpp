@@ -15,6 +15,7 @@
 #include "core/failures.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
+#include "core/ids/seed_type.h"
 #include "core/local_save.h"
 #include "core/random.h"
 #include "core/run_save.h"
@@ -65,7 +66,6 @@ static void LoadModules()
 		const char *name;
 		void (*load)();
 	} modules[] = {{"mode", LoadMode},
-	               {"chance", Global_Random::Init},
 	               {"artifact pools", 유물::LoadArtifactPool},
 	               {"item pools", 소모품::ConstructCounsumable},
 	               {"party", 캐릭터::LoadLastCampaign},
@@ -201,8 +201,14 @@ std::string Global_CampaignData::LoadLastCampaign()
 	Whole([] {
 		if(!Save::CheckSaveVersion())
 			throw TarselStringParseException("the saved run is of another version of the game");
+		Global_Random::Init();
+		std::vector<std::pair<SeedType, int>> draws;
+		for(const SeedType type : MembersOf<SeedType>())
+			draws.emplace_back(type, Global_Random::GetRandom(type)->Count());
 		LoadModules();
-		Global_Random::Init(); // some things draw as they come back; the run goes on from where it was saved
+		// Things may draw as they come back; the run draws on from where it was saved.
+		for(const auto &[type, count] : draws)
+			Global_Random::GetRandom(type)->SetCount(count);
 	});
 	Upload();
 	return Save::PlayState::LoadState();

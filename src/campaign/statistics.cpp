@@ -256,7 +256,8 @@ void 누적기록::LoadLastCampaign()
 		*causes[i] = death[i];
 
 	StartClock();
-	SaveStatus(); // a load counts even if the run is never saved again
+	SaveStatus();
+	Save::WriteFile(); // a load counts even if the run is never saved again
 }
 
 void 누적기록::OnResetCampaignData()
