@@ -75,7 +75,7 @@ const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
                              {EffectID::Outer_Inv_최대생명력증가, counted}};
 const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패}, {.id = ArtifactID::지식백과}};
 const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
-const ScoreRow scores[] = {{.id = 1}, {.id = 2}};
+const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
 const AdversityRow adversities[] = {
     {1, AdversityType::장기전적용턴수},
     {2, AdversityType::보상금화감소, nullptr, [] { 유물::금화::ForceSubtract(250, true, true); }},
@@ -93,32 +93,35 @@ const std::vector<SkillRow> skills = [] {
 	return skills;
 }();
 
+// The game's own tables, with these rows as the tests know them.
 std::string Tables(const std::string &file)
 {
 	static const std::map<std::string, std::vector<std::map<std::string, std::string>>> more{
 	    {"artifacts.csv",
 	     {{{"key", "ARTIFACT_7000"}, {"isonoff", "TRUE"}}, {{"key", "ARTIFACT_8007"}, {"isonoff", "TRUE"}}}},
 	    {"consumables.csv",
-	     {{{"key", "CONSUMABLE_0000"}, {"ison", "TRUE"}}, {{"key", "CONSUMABLE_0064"}, {"ison", "TRUE"}}}},
+	     {{{"key", "CONSUMABLE_0000"}, {"ison", "TRUE"}, {"consumablevalues", "30"}},
+	      {{"key", "CONSUMABLE_0064"}, {"ison", "TRUE"}, {"consumablevalues", "3"}}}},
 	    {"characters.csv", {{{"key", "CHAR_0001"}, {"hp", "90"}}}},
 	    {"scores.csv",
-	     {{{"key", "SCORE_0001"}, {"scorevalue", "100"}, {"activation", "TRUE"}},
-	      {{"key", "SCORE_0002"}, {"scorevalue", "150"}, {"activation", "TRUE"}, {"prevscore", "SCORE_0001"}}}},
+	     {{{"key", "SCORE_8001"}, {"scorevalue", "100"}, {"activation", "TRUE"}},
+	      {{"key", "SCORE_8002"}, {"scorevalue", "150"}, {"activation", "TRUE"}, {"prevscore", "SCORE_8001"}}}},
 	    {"oaths.csv", {{{"key", "CARTA_0008"}, {"difficulty", "3"}}, {{"key", "CARTA_0023"}, {"difficulty", "1"}}}}};
 	std::string text = Global_DataSheetLoader::ReadFromPack(file);
 	const auto found = more.find(file);
 	if(found == more.end())
 		return text;
 	const std::string header = text.substr(0, text.find('\n'));
-	for(const auto &row : found->second)
-		if(text.find(row.at("key") + ',') == text.npos) {
-			std::string line;
-			for(const std::string_view column : Split(header, ',')) {
-				const auto cell = row.find(std::string(column));
-				line += (line.empty() ? "" : ",") + (cell == row.end() ? "" : cell->second);
-			}
-			text += line + '\n';
+	for(const auto &row : found->second) {
+		if(const std::size_t present = text.find('\n' + row.at("key") + ','); present != text.npos)
+			text.erase(present, text.find('\n', present + 1) - present);
+		std::string line;
+		for(const std::string_view column : Split(header, ',')) {
+			const auto cell = row.find(std::string(column));
+			line += (line.empty() ? "" : ",") + (cell == row.end() ? "" : cell->second);
 		}
+		text += line + '\n';
+	}
 	return text;
 }
 
@@ -139,9 +142,8 @@ struct Campaign : testing::Test {
 		Provide(scores);
 		Provide(adversities);
 		Provide(oaths);
-		data = std::make_unique<Global_DataSheetLoader>(Tables);
+		static const Global_DataSheetLoader data(Tables); // those who come after may use it, too
 	}
-	static void TearDownTestSuite() { data = nullptr; }
 
 	Campaign()
 	{
@@ -169,7 +171,6 @@ struct Campaign : testing::Test {
 		월드::SetFloor(1);
 	}
 
-	static inline std::unique_ptr<Global_DataSheetLoader> data;
 	engine::PlayerData device; // a new one, in memory
 };
 
@@ -198,7 +199,7 @@ const Slot savedRun[] = {
     {SaveDataKey::랜덤이벤트기록, ""},
     {SaveDataKey::주사위, "0,1,0"},
     {SaveDataKey::환경, "7,3,1,8,20"},
-    {SaveDataKey::점수, "30/1_2_1,2_0_0"},
+    {SaveDataKey::점수, "30/8001_2_1,8002_0_0"},
     {SaveDataKey::시련, "2"},
     {SaveDataKey::대헌장, "23,8"},
     {SaveDataKey::추가컨텐츠, "0"},
@@ -363,7 +364,7 @@ TEST_F(Campaign, TheRecordTellsHowItEnded)
 	    R"({"PlayerID":"CHAR_0000","AllyList":{"CHAR_3012":1,"CHAR_0000":1},"Formation":{)"
 	    R"("0":{"AllyID":"CHAR_3012","AllySkin":99},"1":{"AllyID":"CHAR_0000","AllySkin":99},"2":"NULL"},"Vp":25,"SkinNum":99})");
 	EXPECT_EQ(record["Score"].dump(),
-	          R"({"AchievedScoreList":{"SCORE_0001":"2/100"},"TotalScore":2100,"BonusReward":30})");
+	          R"({"AchievedScoreList":{"SCORE_8001":"2/100"},"TotalScore":2100,"BonusReward":30})");
 	EXPECT_EQ(record["CampaignRecord"]["CampaignStatus"]["PlayTime"], 12);
 	EXPECT_EQ(record["Artifact"]["ArtifactList"]["ARTIFACT_8007"], 2);
 }
