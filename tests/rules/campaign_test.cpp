@@ -99,9 +99,6 @@ std::string Tables(const std::string &file)
 	static const std::map<std::string, std::vector<std::map<std::string, std::string>>> more{
 	    {"artifacts.csv",
 	     {{{"key", "ARTIFACT_7000"}, {"isonoff", "TRUE"}}, {{"key", "ARTIFACT_8007"}, {"isonoff", "TRUE"}}}},
-	    {"consumables.csv",
-	     {{{"key", "CONSUMABLE_0000"}, {"ison", "TRUE"}, {"consumablevalues", "30"}},
-	      {{"key", "CONSUMABLE_0064"}, {"ison", "TRUE"}, {"consumablevalues", "3"}}}},
 	    {"characters.csv", {{{"key", "CHAR_0001"}, {"hp", "90"}}}},
 	    {"scores.csv",
 	     {{{"key", "SCORE_8001"}, {"scorevalue", "100"}, {"activation", "TRUE"}},
