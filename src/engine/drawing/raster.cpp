@@ -196,8 +196,10 @@ void PrintStretched(const Stamp &stamp, uint32_t *row, int y, int begin, int end
 	const float sBegin = s + stamp.sx * begin, tBegin = t + stamp.tx * begin;
 	const int count = end - begin;
 	// Where the span begins in the source and how it moves on. Whatever rounding did, it stays on the sheet.
-	const auto Way = [count](float from, float step, int size) {
-		const auto On = [size](float at) { return static_cast<int>(std::clamp(at, -1.f, size - 0.001f) * 65536); };
+	const float beyond = stamp.soft ? 1 : 0;
+	const auto Way = [count, beyond](float from, float step, int size) {
+		const float least = -beyond, most = std::max(least, static_cast<float>(size) - 1.001f + beyond);
+		const auto On = [least, most](float at) { return static_cast<int>(std::clamp(at, least, most) * 65536); };
 		const int first = On(from), last = On(from + step * static_cast<float>(count - 1));
 		return std::pair{first, count > 1 ? (last - first) / (count - 1) : 0};
 	};
@@ -393,21 +395,19 @@ void StampList::AddCell(const Sheet &sheet, const Quad &quad, const Cell &cell, 
 	stamp.vScale = (cell.vMax - cell.vMin) * cell.height / (cell.tMax - cell.tMin);
 	stamp.vShift = cell.vMin * cell.height - stamp.vScale * cell.tMin;
 
-	// The outer edges take in half of the clear pixels around the sheet.
 	const Box &part = paint.part;
 	stamp.sMin = std::max(cell.sMin, part.min.x);
 	stamp.sMax = std::min(cell.sMax, part.min.x + part.size.x);
 	stamp.tMin = std::max(cell.tMin, 1 - part.min.y - part.size.y);
 	stamp.tMax = std::min(cell.tMax, 1 - part.min.y);
-	const float softX = 0.49f / stamp.uScale, softY = 0.49f / stamp.vScale;
-	if(stamp.sMin <= 0)
-		stamp.sMin = -softX;
-	if(stamp.sMax >= 1)
-		stamp.sMax = 1 + softX;
-	if(stamp.tMin <= 0)
-		stamp.tMin = -softY;
-	if(stamp.tMax >= 1)
-		stamp.tMax = 1 + softY;
+	stamp.soft = !quad.straight;
+	if(stamp.soft) { // the outer edges take in half of the clear pixels around the sheet
+		const float softX = 0.49f / stamp.uScale, softY = 0.49f / stamp.vScale;
+		stamp.sMin -= stamp.sMin <= 0 ? softX : 0;
+		stamp.sMax += stamp.sMax >= 1 ? softX : 0;
+		stamp.tMin -= stamp.tMin <= 0 ? softY : 0;
+		stamp.tMax += stamp.tMax >= 1 ? softY : 0;
+	}
 	if(!(stamp.sMin < stamp.sMax && stamp.tMin < stamp.tMax))
 		return;
 	stamp.area = quad.Around(stamp.sMin, stamp.sMax, stamp.tMin, stamp.tMax).Common(clip);

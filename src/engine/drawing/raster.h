@@ -36,7 +36,7 @@ struct Stamp {
 	uint32_t sourceId;
 	Kind kind;
 	bool opaque; // hides all that is below its area
-	bool soft;   // a colour with turned edges
+	bool soft;   // its edges run across pixels
 	uint8_t dissolve;
 	Area area; // all that it may touch
 
