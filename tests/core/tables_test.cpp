@@ -9,9 +9,13 @@
 #include "core/random.h"
 #include "core/tables/rows.h"
 #include "engine/failure.h"
+#include "engine/template.h"
+#include "engine/ui/label.h"
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
 #include <map>
 
 using Cells = std::map<std::string, std::string>;
@@ -199,4 +203,19 @@ TEST(Tables, KeepTextsAsTheyStand)
 	EXPECT_EQ(pack.GetTextByKey("#B"), "#B");
 	EXPECT_EQ(pack.GetTextByKey("NULL"), "");
 	EXPECT_EQ(pack.GetNameByID(SkillID(7)), "SKILL_0007_NAME");
+}
+
+TEST(ConstantKey, FillsTheLabelBesideIt)
+{
+	const Global_DataSheetLoader pack(Pack({{"texts.csv", {{{"textkey", "A"}, {"kr", "가"}}}}}));
+	const std::string folder = engine::AssetsFolder();
+	const std::filesystem::path assets = std::filesystem::temp_directory_path() / "sevenfloors_constant_key";
+	std::filesystem::create_directories(assets / "templates");
+	std::ofstream(assets / "templates/Title.yaml")
+	    << "components:\n  - Label: {text: old}\n  - ConstantKey: {textKey: A}\n";
+	engine::SetAssetsFolder(assets);
+	engine::Object &title = engine::Instantiate("Title");
+	engine::SetAssetsFolder(folder);
+	std::filesystem::remove_all(assets);
+	EXPECT_EQ(title.Get<engine::Label>()->GetText(), "가");
 }
