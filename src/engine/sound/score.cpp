@@ -87,7 +87,7 @@ std::vector<std::int16_t> Score::Make() const
 		if(note.empty()) {
 			const float pitch = semitones == hit ? 1 : std::exp2(static_cast<float>(semitones - 9) / 12);
 			note = part.instrument->MakeNote(pitch, static_cast<float>(steps) * stepSeconds * 0.95f);
-			const float loudness = Loudness(note);
+			const float loudness = Loudness(note, 0.4f);
 			for(float &sample : note)
 				sample *= loudness > 0 ? 1 / loudness : 0;
 		}

@@ -25,6 +25,8 @@ public:
 		float gain = 1;
 	};
 
+	Score() { gain = 0.5f; } // music lies under everything else
+
 	float Length() const override;
 	std::vector<std::int16_t> Make() const override;
 

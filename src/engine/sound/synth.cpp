@@ -297,14 +297,13 @@ void AddRoom(std::span<float> samples, float amount, bool loops)
 		sample += amount * answer(sample);
 }
 
-float Loudness(std::span<const float> samples)
+float Loudness(std::span<const float> samples, float deafness)
 {
-	// Deep sounds need more strength to be heard, so the slow part of the wave counts less.
 	float slow = 0, sum = 0, loudest = 0;
 	const std::size_t window = Samples(0.1f);
 	for(std::size_t i = 0; i < samples.size(); ++i) {
-		slow += (samples[i] - slow) * 0.04f;
-		const float heard = samples[i] - 0.5f * slow;
+		slow += (samples[i] - slow) * 0.09f;
+		const float heard = samples[i] - deafness * slow;
 		sum += heard * heard;
 		if((i + 1) % window == 0 || i + 1 == samples.size()) {
 			loudest = std::max(loudest, sum);
@@ -319,8 +318,8 @@ std::vector<std::int16_t> Finish(std::span<float> samples, float gain)
 	float peak = 0;
 	for(float sample : samples)
 		peak = std::max(peak, std::abs(sample));
-	const float loudness = Loudness(samples);
-	const float scale = loudness > 0 ? std::min(0.16f * gain / loudness, 1.4f / peak) : 0;
+	const float loudness = Loudness(samples, 1);
+	const float scale = loudness > 0 ? std::min(0.12f * gain / loudness, 1.4f / peak) : 0;
 	std::vector<std::int16_t> finished(samples.size());
 	for(std::size_t i = 0; i < samples.size(); ++i) {
 		// Peaks bend instead of breaking off.

@@ -80,7 +80,7 @@ inline constexpr float roomSeconds = 1.2f;
 void AddRoom(std::span<float> samples, float amount, bool loops);
 // Brings samples to the loudness that all sounds share, times the gain, and keeps them from clipping.
 std::vector<std::int16_t> Finish(std::span<float> samples, float gain);
-// How loud the loudest moment is.
-float Loudness(std::span<const float> samples);
+// How loud the loudest moment is to an ear that hears deep sounds less, from 0, not at all less, to 1.
+float Loudness(std::span<const float> samples, float deafness);
 
 }
