@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace engine {
 
@@ -20,12 +21,13 @@ struct Plane {
 	std::vector<float> values;
 };
 
-Sheet White(Plane &plane, float (*opacity)(float value, float setting), float setting)
+template <class Opacity> Sheet White(Plane &plane, Opacity opacity)
 {
 	Sheet white(plane.width, plane.height);
 	for(int y = 0; y < plane.height; ++y)
 		for(int x = 0; x < plane.width; ++x)
-			white.Row(y)[x] = 0x01010101u * static_cast<uint32_t>(opacity(plane.Row(y)[x], setting) * 255 + 0.5f);
+			white.Row(y)[x] =
+			    0x01010101u * static_cast<uint32_t>(std::clamp(opacity(plane.Row(y)[x]), 0.f, 1.f) * 255 + 0.5f);
 	return white;
 }
 
@@ -63,18 +65,35 @@ void Spread(float *line, int count, int step, std::vector<float> &from, std::vec
 	}
 }
 
-// Each becomes the mean of its neighbours up to that far; beyond the ends the line goes on as it ends.
-void Soften(float *line, int count, int step, int reach, std::vector<float> &from)
+// Each pixel becomes the mean of those up to that far from it; beyond its edges the plane goes on as it ends.
+void Soften(Plane &plane, int reach)
 {
-	for(int i = 0; i < count; ++i)
-		from[i] = line[i * step];
-	const auto At = [&](int i) { return from[std::clamp(i, 0, count - 1)]; };
-	float sum = 0;
-	for(int i = -reach; i <= reach; ++i)
-		sum += At(i);
-	for(int i = 0; i < count; ++i) {
-		line[i * step] = sum / static_cast<float>(2 * reach + 1);
-		sum += At(i + reach + 1) - At(i - reach);
+	const int count = 2 * reach + 1;
+	std::vector<float> line(plane.width + count);
+	for(int y = 0; y < plane.height; ++y) {
+		float *row = plane.Row(y);
+		std::fill_n(line.begin(), reach, row[0]);
+		std::copy_n(row, plane.width, line.begin() + reach);
+		std::fill_n(line.begin() + reach + plane.width, reach + 1, row[plane.width - 1]);
+		float sum = std::accumulate(line.begin(), line.begin() + count, 0.f);
+		for(int x = 0; x < plane.width; ++x) {
+			row[x] = sum / static_cast<float>(count);
+			sum += line[x + count] - line[x];
+		}
+	}
+	Plane before = plane;
+	const auto Row = [&before](int y) { return before.Row(std::clamp(y, 0, before.height - 1)); };
+	std::vector<float> sums(plane.width);
+	for(int y = -reach; y <= reach; ++y)
+		for(int x = 0; x < plane.width; ++x)
+			sums[x] += Row(y)[x];
+	for(int y = 0; y < plane.height; ++y) {
+		const float *next = Row(y + reach + 1), *last = Row(y - reach);
+		float *row = plane.Row(y);
+		for(int x = 0; x < plane.width; ++x) {
+			row[x] = sums[x] / static_cast<float>(count);
+			sums[x] += next[x] - last[x];
+		}
 	}
 }
 
@@ -101,13 +120,8 @@ Sheet Grown(const Sheet &sheet, float distance, int margin)
 	for(float &value : plane.values)
 		value = std::sqrt(value) - 0.5f;
 	// Smooths what pixels can't tell exactly.
-	const int reach = distance > 4 ? 2 : 1;
-	for(int x = 0; x < plane.width; ++x)
-		Soften(plane.Row(0) + x, plane.height, plane.width, reach, from);
-	for(int y = 0; y < plane.height; ++y)
-		Soften(plane.Row(y), plane.width, 1, reach, from);
-	return White(
-	    plane, [](float away, float distance) { return std::clamp(distance + 0.5f - away, 0.f, 1.f); }, distance);
+	Soften(plane, distance > 4 ? 2 : 1);
+	return White(plane, [distance](float away) { return distance + 0.5f - away; });
 }
 
 Sheet Blurred(const Sheet &sheet, float radius, int margin)
@@ -118,21 +132,15 @@ Sheet Blurred(const Sheet &sheet, float radius, int margin)
 			plane.Row(y + margin)[x + margin] = static_cast<float>(sheet.Row(y)[x] >> 24) / 255;
 	// Three even ones come close to the bell that a lens makes.
 	const int reach = static_cast<int>(radius / 2 + 0.5f);
-	std::vector<float> from(std::max(plane.width, plane.height));
-	for(int pass = 0; reach > 0 && pass < 3; ++pass) {
-		for(int x = 0; x < plane.width; ++x)
-			Soften(plane.Row(0) + x, plane.height, plane.width, reach, from);
-		for(int y = 0; y < plane.height; ++y)
-			Soften(plane.Row(y), plane.width, 1, reach, from);
-	}
-	return White(
-	    plane, [](float value, float) { return std::clamp(value, 0.f, 1.f); }, 0);
+	for(int pass = 0; reach > 0 && pass < 3; ++pass)
+		Soften(plane, reach);
+	return White(plane, [](float value) { return value; });
 }
 
 void Recolor(Sheet &sheet, float degrees, float saturation)
 {
 	// Colours turn around the gray axis; what they weigh in brightness stays.
-	const float angle = degrees * 0.017453292519943295f;
+	const float angle = -degrees * 0.017453292519943295f;
 	const float c = std::cos(angle) * saturation, s = std::sin(angle) * saturation;
 	const float matrix[3][3] = {
 	    {0.299f + 0.701f * c + 0.168f * s, 0.587f - 0.587f * c + 0.330f * s, 0.114f - 0.114f * c - 0.497f * s},
