@@ -1,9 +1,13 @@
+#include "campaign/world.h"
+#include "core/scene_manager.h"
 #include "engine/sound/clip.h"
 #include "engine/stage.h"
+#include "engine/template.h"
 #include "engine/time.h"
 #include "presentation/sound/animation_sounds.h"
 #include "presentation/sound/sound_bank.h"
 #include "presentation/sound/sound_player.h"
+#include "run/combat_set.h"
 
 #include <gtest/gtest.h>
 
@@ -40,7 +44,10 @@ struct Sounds : testing::Test {
 // Notes what it is to play.
 struct Ear : Heard<SoundPlayer> {
 	std::vector<const engine::SoundClip *> heard;
+	std::vector<std::string> music;
 	void PlaySFX(const engine::SoundClip *clip) override { heard.push_back(clip); }
+	void PlayBGM(const engine::SoundClip *clip, bool) override { music.push_back(clip->name); }
+	void DisposeBGM() override { music.push_back(""); }
 };
 
 }
@@ -225,5 +232,56 @@ TEST(AnimationSounds, AreCalledByOperation)
 	looks[2]->SetActive(false);
 	handler.Play("PlayCurrentElemental");
 	EXPECT_EQ(ear.heard.back(), nullptr);
+	engine::Stage::Clear();
+}
+
+// The banks are parts of templates, so that is how they are made here, too.
+static void AddPart(const char *name) { engine::ComponentTypes::Find(name)(engine::Object::Create(name)); }
+
+TEST(SceneSounds, ABattleHasItsMusicOnce)
+{
+	using Global_CampaignData::월드;
+	using Music = std::vector<std::string>;
+	Ear ear;
+	AddPart("Sound_Combat");
+	const auto fight = [](const char *key) {
+		월드::SetCurrentCombatSet(new Data_CombatSet(TileType::BossMonster, {}, {}, nullptr, "", key, ""));
+		Sound_Combat::Instance->PlayBattleBgm();
+	};
+	fight("BATTLESET_3600");
+	fight("BATTLESET_5600");
+	EXPECT_EQ(ear.music, Music{"leylia"});
+	Sound_Combat::Instance->StopBGM();
+	fight("BATTLESET_4600");
+	Sound_Combat::Instance->StopBGM();
+	fight("BATTLESET_36000");
+	EXPECT_EQ(ear.music, (Music{"leylia", "", "harkins_1", "", "battle_facility"}));
+
+	AddPart("Sound_Combat"); // another fight
+	Sound_Combat::Instance->PlayBGM(Sound_Combat::길리아전투, true);
+	Sound_Combat::Instance->PlayBattleBgm();
+	EXPECT_EQ(ear.music.back(), "gilia") << "what the story plays stays";
+	월드::SetCurrentCombatSet(nullptr);
+	engine::Stage::Clear();
+}
+
+TEST(SceneSounds, GoldIsSilentInTheTitle)
+{
+	Ear ear;
+	AddPart("Sound_Global");
+	for(SceneType scene : {SceneType::Title, SceneType::World}) {
+		Global_SceneManager::RegisterCurrentScene(scene);
+		Sound_Global::Instance->Play(Sound_Global::UI_골드획득);
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+	}
+	EXPECT_EQ(ear.heard.size(), 3u);
+
+	ear.heard.clear();
+	for(int i = 0; i < 200; ++i)
+		Sound_Global::Instance->PlayPotionSound();
+	EXPECT_EQ(std::set(ear.heard.begin(), ear.heard.end()).size(), 3u);
+	for(const engine::SoundClip *clip : ear.heard)
+		EXPECT_EQ(clip->name, "potion");
+	Global_SceneManager::RegisterCurrentScene(SceneType::Entry);
 	engine::Stage::Clear();
 }

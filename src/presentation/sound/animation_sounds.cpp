@@ -1,6 +1,8 @@
 #include "presentation/sound/animation_sounds.h"
 
 #include "core/sound.h"
+#include "engine/animator.h"
+#include "engine/chance.h"
 #include "engine/template.h"
 #include "presentation/sound/sound_bank.h"
 
@@ -19,6 +21,13 @@ void AnimationSoundHandler::Init(std::string bankName, std::vector<engine::Weak<
 	sounds = nullptr;
 }
 
+void AnimationSoundHandler::OnCreate()
+{
+	if(auto *animator = GetObject().Get<engine::Animator>())
+		animator->onEvent.Add(this,
+		                      [this](const std::string &name, float value) { Play(name, static_cast<int>(value)); });
+}
+
 bool AnimationSoundHandler::Play(std::string_view operation, int id)
 {
 	if(!sounds)
@@ -27,7 +36,7 @@ bool AnimationSoundHandler::Play(std::string_view operation, int id)
 	if(!called)
 		return false;
 	if(called->first >= 0) {
-		id = looks.empty() ? SoundBank::AnyOf(called->first, called->last) : -1;
+		id = looks.empty() ? engine::RandomBetween(called->first, called->last + 1) : -1;
 		for(std::size_t i = looks.size(); i-- > 0;)
 			if(looks[i] && looks[i]->IsActive())
 				id = called->first + static_cast<int>(i);

@@ -1,4 +1,5 @@
-// The sounds of a figure's animations. Its clips call them by operation and number.
+// The sounds of a figure's animations, which call them by operation and number. It lies beside the animator; there may
+// be several, for steps, voice and class.
 #pragma once
 
 #include "engine/object.h"
@@ -13,6 +14,7 @@ public:
 	bool Play(std::string_view operation, int id = 0);
 
 	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
 
 private:
 	std::string bank; // "ASH_Warrior"

@@ -6,6 +6,7 @@
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
 #include "core/sound.h"
+#include "engine/chance.h"
 #include "engine/sound/clip.h"
 #include "engine/template.h"
 #include "presentation/sound/sound_bank.h"
@@ -31,7 +32,7 @@ struct GlobalSounds final : engine::Component, Heard<Sound_Global> {
 	void PlayPotionSound() override
 	{
 		Play(static_cast<ID>(
-		    SoundBank::AnyOf(static_cast<int>(소모품사용_포션공통1), static_cast<int>(소모품사용_포션공통3))));
+		    engine::RandomBetween(static_cast<int>(소모품사용_포션공통1), static_cast<int>(소모품사용_스크롤공통))));
 	}
 	void PlayScrollSound() override { Play(소모품사용_스크롤공통); }
 };

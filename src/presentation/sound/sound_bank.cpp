@@ -9,7 +9,6 @@
 #include <fstream>
 #include <iterator>
 #include <map>
-#include <random>
 
 struct SoundBankTables {
 	std::map<std::string, SoundBank, std::less<>> banks;
@@ -132,10 +131,4 @@ const SoundBank::Operation *SoundBank::Find(std::string_view operation) const
 		if(candidate.name == operation)
 			return &candidate;
 	return nullptr;
-}
-
-int SoundBank::AnyOf(int first, int last)
-{
-	static std::minstd_rand random{std::random_device{}()};
-	return std::uniform_int_distribution(first, last)(random);
 }

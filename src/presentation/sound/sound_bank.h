@@ -26,9 +26,6 @@ public:
 	const engine::SoundClip *Clip(int number) const; // none beyond the last
 	const Operation *Find(std::string_view operation) const;
 
-	// Any number from the first to the last. Sounds don't touch the chances of a run.
-	static int AnyOf(int first, int last);
-
 private:
 	friend struct SoundBankTables;
 	struct Sound {

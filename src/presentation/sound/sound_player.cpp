@@ -67,8 +67,6 @@ GameSoundPlayer::~GameSoundPlayer()
 			slot.sound->Stop(); // whoever still holds it can't reach the player any more
 }
 
-void GameSoundPlayer::OnCreate() { GetObject().KeepAcrossScenes(); }
-
 void GameSoundPlayer::Update()
 {
 	for(Slot &slot : _hpePlayer)

@@ -29,7 +29,6 @@ public:
 	void ManualFadeInBGM() override;
 	void Dispose() override;
 
-	void OnCreate() override;
 	void Update() override;
 
 	const engine::AudioSource &Music() const { return _bgmPlayer; }
