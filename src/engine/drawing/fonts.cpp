@@ -158,21 +158,25 @@ std::unique_ptr<Glyph> DrawEmoji(char32_t code, int size)
 
 void LoadFonts() { Fonts(); }
 
+// The character to draw for this one: a box where no font has it.
+static char32_t Drawn(char32_t code, bool bold)
+{
+	if(code == 0xA0) // a space that no line breaks at
+		return ' ';
+	const bool known = Fonts().FaceFor(code, bold) || TTF_GlyphIsProvided32(Fonts().emoji.get(), code);
+	return known ? code : U'□';
+}
+
 float GlyphAdvance(char32_t code, bool bold)
 {
 	FontCase &fonts = Fonts();
 	const auto [found, isNew] = fonts.advances.try_emplace(static_cast<uint32_t>(code) << 1 | bold);
-	if(!isNew)
+	if(!isNew || IsInvisible(code))
 		return found->second;
-	if(IsInvisible(code))
-		return 0;
-	if(code == 0xA0)
-		code = ' ';
-	int left, right, low, high, advance = 0;
+	code = Drawn(code, bold);
+	int left, right, low, high, advance = measuringSize * 7 / 6; // of an emoji
 	if(FontCase::Face *face = fonts.FaceFor(code, bold))
 		TTF_GlyphMetrics32(face->measuring.get(), code, &left, &right, &low, &high, &advance);
-	else
-		advance = measuringSize * 7 / 6; // an emoji
 	return found->second = static_cast<float>(advance) / measuringSize;
 }
 
@@ -184,6 +188,7 @@ const Glyph *GetGlyph(char32_t code, bool bold, int size, int outline)
 	const uint64_t key = static_cast<uint64_t>(code) << 32 | static_cast<uint64_t>(outline) << 16 | size << 1 | bold;
 	const auto [found, isNew] = fonts.glyphs.try_emplace(key);
 	if(isNew) {
+		code = Drawn(code, bold);
 		if(FontCase::Face *face = fonts.FaceFor(code, bold))
 			found->second = DrawLetter(*face, code, size, outline);
 		else if(outline == 0)

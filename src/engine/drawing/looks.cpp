@@ -249,7 +249,9 @@ private:
 		    {"angle", &ParticleRecipe::angle}, {"direction", &ParticleRecipe::direction},
 		    {"turn", &ParticleRecipe::turn}};
 		static const std::map<std::string_view, bool ParticleRecipe::*> switches{
-		    {"additive", &ParticleRecipe::additive}, {"prewarm", &ParticleRecipe::prewarm}};
+		    {"additive", &ParticleRecipe::additive},
+		    {"mixed", &ParticleRecipe::mixed},
+		    {"prewarm", &ParticleRecipe::prewarm}};
 		ParticleRecipe recipe;
 		for(const auto &setting : At(node)) {
 			const std::string name = At(setting.first).Scalar();
@@ -423,7 +425,8 @@ const Look *FindLook(std::string_view path)
 	if(!model)
 		return family;
 	Look look = *family;
-	look.values.insert(model->values.begin(), model->values.end());
+	for(const auto &[name, value] : model->values)
+		look.values[name] = value;
 	return &Looks().looks.emplace(path, std::move(look)).first->second;
 }
 

@@ -69,6 +69,7 @@ struct ParticleRecipe {
 	// From, to: drawn anew for each particle.
 	Vec2 life{1, 1}, size{0.3f, 0.3f}, speed, direction{0, 360}, angle, turn;
 	bool additive = false, prewarm = false;
+	bool mixed = false; // each particle keeps one of the colours
 };
 
 // What a path looks like, by its own row or that of its family; null where there is none.

@@ -39,6 +39,8 @@ void Particles::Emit(int count)
 		particle.position = {recipe->area.x * Among({-0.5f, 0.5f}), recipe->area.y * Among({-0.5f, 0.5f})};
 		particle.velocity = Affine::From({}, Among(recipe->direction), {1, 1}).x * Among(recipe->speed);
 		particle.color = color;
+		if(recipe->mixed && !recipe->colors.empty())
+			particle.color = color * recipe->colors[random() % recipe->colors.size()];
 		particle.size = Among(recipe->size);
 		particle.angle = Among(recipe->angle);
 		particle.turn = Among(recipe->turn);
@@ -95,7 +97,7 @@ void Particles::Draw(Painter &painter, const Affine &transform, Color tint) cons
 		const float way = particle.age / particle.life;
 		const float size = particle.size * Lerp(1, recipe->grow, way);
 		Paint paint{.tint = particle.color * tint, .additive = recipe->additive};
-		if(!recipe->colors.empty()) {
+		if(!recipe->mixed && !recipe->colors.empty()) {
 			const float at = way * static_cast<float>(recipe->colors.size() - 1);
 			const size_t from = static_cast<size_t>(at), to = std::min(from + 1, recipe->colors.size() - 1);
 			paint.tint = paint.tint * Lerp(recipe->colors[from], recipe->colors[to], at - static_cast<float>(from));

@@ -109,13 +109,13 @@ void Fetch(uint32_t *colors, const Sheet &sheet, int u, int v, int uStep, int vS
 // ---------------------------------------------------------------------------------------------
 // Burning away: a pattern without seams whose values are all equally frequent, so that a picture goes evenly.
 
-constexpr int patternSize = 128;
+constexpr int patternSize = 256;
 
 std::vector<uint8_t> BurnPattern()
 {
 	std::minstd_rand random(7);
 	std::vector<float> sum(patternSize * patternSize);
-	for(const auto &[cell, weight] : {std::pair{16, 1.f}, {8, 0.6f}, {4, 0.35f}}) {
+	for(const auto &[cell, weight] : {std::pair{32, 1.f}, {16, 0.6f}, {8, 0.3f}}) {
 		const int cells = patternSize / cell;
 		std::vector<float> knots(cells * cells);
 		for(float &knot : knots)
@@ -153,9 +153,10 @@ void Burn(uint32_t *colors, const Stamp &stamp, float s, float t, int count)
 		if(left < 0)
 			colors[i] = 0;
 		else if(left < glow && colors[i]) {
-			const uint32_t opacity = colors[i] >> 24, heat = 255 - left * 255 / glow;
+			const uint32_t heat = 255 - left * 255 / glow, edge = std::min(left + 1, 8); // the rim is soft
+			const uint32_t opacity = (colors[i] >> 24) * edge / 8;
 			const auto Mix = [&](int shift, uint32_t ember) {
-				const uint32_t own = colors[i] >> shift & 255;
+				const uint32_t own = (colors[i] >> shift & 255) * edge / 8;
 				return (own * (255 - heat) + ember * opacity / 255 * heat) / 255 << shift;
 			};
 			colors[i] = opacity << 24 | Mix(16, 255) | Mix(8, 90 + heat / 2) | Mix(0, 20);
