@@ -1,6 +1,7 @@
 #include "engine/drawing/painter.h"
 
 #include "engine/drawing/fonts.h"
+#include "engine/drawing/looks.h"
 #include "engine/drawing/pictures.h"
 #include "engine/drawing/raster.h"
 #include "engine/drawing/sheet.h"
@@ -54,7 +55,11 @@ struct Painter::Frame {
 	~Frame() { CloseWindow(); }
 };
 
-Painter::Painter() : frame(std::make_unique<Frame>()) { LoadFonts(); }
+Painter::Painter() : frame(std::make_unique<Frame>())
+{
+	LoadFonts();
+	FindLook(""); // reads the tables, if nobody has done so yet
+}
 Painter::~Painter() = default;
 
 void Painter::Begin(int width, int height, Color background)

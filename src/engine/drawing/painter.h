@@ -24,7 +24,7 @@ struct Paint {
 
 class Painter {
 public:
-	Painter(); // opens the fonts; throws with the name of what is missing
+	Painter(); // opens the fonts and reads the looks; throws with the name of what is missing or wrong
 	~Painter();
 	Painter(const Painter &) = delete;
 	Painter &operator=(const Painter &) = delete;
