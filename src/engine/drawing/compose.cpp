@@ -263,11 +263,9 @@ private:
 		return sheet;
 	}
 
-	// Neighbours are rounded differently, so that faint gradients show no bands.
 	static uint32_t Dithered(Color color, float cover, int x, int y)
 	{
-		static constexpr uint8_t order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-		const float lift = (static_cast<float>(order[y & 3][x & 3]) + 0.5f) / 16,
+		const float lift = (static_cast<float>(ditherLift[y & 3][x & 3]) + 0.5f) / 16,
 		            opacity = std::clamp(color.a, 0.f, 1.f) * cover;
 		const auto Part = [&](float value) {
 			return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * opacity * 255 + lift);

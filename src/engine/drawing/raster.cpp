@@ -229,8 +229,7 @@ constexpr uint32_t everyOther = 0x00ff00ff; // two channels with room to calcula
 // Between two colours, part of 256 on the way. What 256 steps can't show is spread over neighbouring pixels.
 uint32_t Mixed(uint32_t from, uint32_t to, uint32_t part, int x, int y)
 {
-	static constexpr uint8_t order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-	const uint32_t lift = order[y & 3][x & 3] * 0x00100010u;
+	const uint32_t lift = ditherLift[y & 3][x & 3] * 0x00100010u;
 	const uint32_t even = (from & everyOther) * (256 - part) + (to & everyOther) * part + lift;
 	const uint32_t odd = (from >> 8 & everyOther) * (256 - part) + (to >> 8 & everyOther) * part + lift;
 	return (even >> 8 & everyOther) | (odd & ~everyOther);
@@ -465,7 +464,7 @@ void StampList::Add(Pixels &pixels, const Box &place, const Affine &transform, c
 	const float onOne = panel ? pixels.density / std::min(scaleX, scaleY)
 	                          : std::max(width / quad.across.Length(), height / quad.down.Length());
 	const int most = static_cast<int>(std::log2(std::max(width, height)));
-	const int halvings = std::clamp(static_cast<int>(std::floor(std::log2(onOne) + 0.4f)), 0, most);
+	const int halvings = std::clamp(static_cast<int>(std::floor(std::log2(onOne) + 0.15f)), 0, most);
 	const Sheet &sheet = pixels.Level(halvings);
 	if(!panel && halvings == 0)
 		return Add(sheet, place, transform, paint);

@@ -8,6 +8,10 @@
 
 namespace engine {
 
+// In sixteenths, how far a pixel is lifted before its colour is cut to whole steps. It differs between neighbours, so
+// that faint gradients show no bands.
+constexpr uint8_t ditherLift[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+
 class Sheet {
 public:
 	Sheet(int width, int height);
