@@ -16,7 +16,7 @@ namespace engine {
 struct AnimationTable::Row {
 	std::string name; // a star at its beginning or end stands for anything
 	const Motion *motion = nullptr;
-	std::optional<float> seconds;
+	std::optional<float> seconds, beat;
 	std::optional<AnimationState::Kind> kind;
 	std::optional<std::string> next, parameter;
 	int value = 1;
@@ -140,13 +140,15 @@ private:
 	void Read(const std::vector<YAML::Node> &words, Color &to) const
 	{
 		const std::string &text = words[0].Scalar();
+		const char *begin = text.data() + std::min<size_t>(1, text.size()), *end = text.data() + text.size();
 		unsigned value = 0;
-		const auto read =
-		    std::from_chars(text.data() + std::min<size_t>(1, text.size()), text.data() + text.size(), value, 16);
-		if(text.size() != 7 || text[0] != '#' || read.ptr != text.data() + text.size())
-			Fail(words[0], "a colour is written #rrggbb");
-		to = {static_cast<float>(value >> 16) / 255, static_cast<float>(value >> 8 & 255) / 255,
-		      static_cast<float>(value & 255) / 255, 1};
+		const auto read = std::from_chars(begin, end, value, 16);
+		if((text.size() != 7 && text.size() != 9) || text[0] != '#' || read.ptr != end)
+			Fail(words[0], "a colour is written #rrggbb or #rrggbbaa");
+		if(text.size() == 7)
+			value = value << 8 | 0xff;
+		const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255; };
+		to = {channel(24), channel(16), channel(8), channel(0)};
 	}
 
 	template <class Value> MotionTrack<Value> ReadTrack(const YAML::Node &node, const Value &usual) const
@@ -238,6 +240,10 @@ private:
 					row->seconds = Number(value);
 					if(*row->seconds <= 0)
 						Fail(value, "a state takes some time");
+				} else if(name == "beat") {
+					row->beat = Number(value);
+					if(*row->beat <= 0)
+						Fail(value, "a beat takes some time");
 				} else if(name == "is") {
 					const std::string kind = value.Scalar();
 					if(kind != "action" && kind != "reaction" && kind != "rest")
@@ -316,6 +322,7 @@ const AnimationState *AnimationTable::Find(std::string_view name, bool named) co
 			all.value = row->value;
 		fill(all.motion, row->motion);
 		fill(all.seconds, row->seconds);
+		fill(all.beat, row->beat);
 		fill(all.kind, row->kind);
 		fill(all.next, row->next);
 		fill(all.parameter, row->parameter);
@@ -326,6 +333,7 @@ const AnimationState *AnimationTable::Find(std::string_view name, bool named) co
 	state->name = name;
 	state->motion = all.motion ? all.motion : &still;
 	state->seconds = all.seconds.value_or(0.5f);
+	state->beat = all.beat.value_or(0);
 	state->kind = all.kind.value_or(AnimationState::Action);
 	state->next = all.next.value_or("");
 	state->parameter = all.parameter.value_or("");

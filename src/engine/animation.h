@@ -17,6 +17,7 @@
 //       Figure/Warrior:                                  # for her, what is said here comes first
 //         Across:   {motion: Sweep, events: [CallCustomEvent 0, Shake @0.6, PlaySound 3 @each]}
 //
+// The data of an action come as fast as its motion can strike again, unless the state has a "beat" in seconds.
 // An event may have a value, and a time: a part of the whole, or with each datum. Otherwise it comes with the hit.
 // Where nothing is said, a motion begins and ends with the figure as it stands.
 #pragma once
@@ -70,6 +71,7 @@ struct AnimationState {
 	std::string name;
 	const Motion *motion = nullptr;
 	float seconds = 0.5f;
+	float beat = 0; // between the data; 0 fits them to the motion
 	Kind kind = Action;
 	std::string next;      // what follows within the same action
 	std::string parameter; // a state of rest may be for one value of a parameter only

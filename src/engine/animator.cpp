@@ -261,6 +261,8 @@ void Animator::Enter(const AnimationState &next)
 	const float again = static_cast<float>(std::max(data - 1, 0));
 	interval = std::clamp(2 * (next.motion->strike.y - next.motion->strike.x) * next.seconds, 0.15f, 0.3f);
 	interval = std::min(interval, 2 / std::max(again, 1.f)); // many come fast
+	if(next.beat > 0)
+		interval = next.beat;
 	length = next.seconds + again * interval;
 
 	moments.clear();

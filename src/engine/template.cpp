@@ -53,6 +53,7 @@ struct Blueprint {
 	std::optional<float> rotation;
 	std::vector<Part> parts;
 	std::vector<Blueprint> children;
+	std::map<std::string, Value> rows; // of a sheet
 };
 
 using File = std::shared_ptr<const std::string>;
@@ -155,8 +156,10 @@ void ReadInto(Blueprint &to, const Value &from)
 {
 	if(!from.node.IsMap())
 		Fail(from, "an object is a map");
-	if(const YAML::Node base = from.node["template"])
+	if(const YAML::Node base = from.node["template"]) {
 		to = FindBlueprint(base.as<std::string>());
+		to.rows.clear();
+	}
 	to.at = from;
 	for(const auto &entry : from.node) {
 		const std::string key = entry.first.as<std::string>();
@@ -177,6 +180,9 @@ void ReadInto(Blueprint &to, const Value &from)
 			ReadParts(to, at);
 		else if(key == "children")
 			ReadChildren(to, at);
+		else if(key == "rows")
+			for(const auto &row : entry.second)
+				to.rows[row.first.as<std::string>()] = {row.second, from.file};
 		else if(key != "template")
 			Fail({entry.first, from.file}, "an object has no \"" + key + "\"");
 	}
@@ -188,6 +194,37 @@ std::unordered_map<std::string, std::unique_ptr<Blueprint>> &Blueprints()
 	return blueprints;
 }
 
+bool HasFile(const std::string &path)
+{
+	const std::optional<std::string> file = AssetFile("templates/" + path + ".yaml");
+	return file && std::filesystem::exists(*file);
+}
+
+// The sheet that a path may be a row of, and the row; null where there is none.
+std::pair<const Blueprint *, const Value *> FindRow(const std::string &path)
+{
+	const std::size_t slash = path.rfind('/');
+	if(slash == path.npos || !HasFile(path.substr(0, slash)))
+		return {};
+	const Blueprint &sheet = FindBlueprint(path.substr(0, slash));
+	const auto row = sheet.rows.find(path.substr(slash + 1));
+	return {&sheet, row == sheet.rows.end() ? nullptr : &row->second};
+}
+
+Blueprint ReadRow(const Blueprint &sheet, const Value &row)
+{
+	if(sheet.parts.empty() || !row.node.IsMap())
+		Fail(row, "a row is a map of fields for the first component of its sheet");
+	Blueprint blueprint = sheet;
+	blueprint.rows.clear();
+	blueprint.at = row;
+	Part &part = blueprint.parts.front();
+	part.at = row;
+	for(const auto &field : row.node)
+		part.fields[field.first.as<std::string>()] = {field.second, row.file};
+	return blueprint;
+}
+
 const Blueprint &FindBlueprint(const std::string &path)
 {
 	const auto found = Blueprints().find(path);
@@ -196,7 +233,9 @@ const Blueprint &FindBlueprint(const std::string &path)
 			throw DataError("the template " + path + " contains itself");
 		return *found->second;
 	}
-	if(!HasTemplate(path))
+	const bool hasFile = HasFile(path);
+	const auto [sheet, row] = hasFile ? std::pair<const Blueprint *, const Value *>() : FindRow(path);
+	if(!hasFile && !row)
 		throw DataError("there is no template " + path);
 
 	Blueprints()[path] = nullptr; // being read
@@ -212,11 +251,14 @@ const Blueprint &FindBlueprint(const std::string &path)
 	auto blueprint = std::make_unique<Blueprint>();
 	const File name = std::make_shared<const std::string>("templates/" + path + ".yaml");
 	try {
-		ReadInto(*blueprint, {YAML::LoadFile(*AssetFile(*name)), name});
+		if(row)
+			*blueprint = ReadRow(*sheet, *row);
+		else
+			ReadInto(*blueprint, {YAML::LoadFile(*AssetFile(*name)), name});
 	} catch(const YAML::Exception &failure) {
 		throw DataError(*name, failure.mark.line + 1, failure.msg);
 	}
-	if(blueprint->name.empty())
+	if(row || blueprint->name.empty())
 		blueprint->name = path.substr(path.rfind('/') + 1);
 	forget.read = true;
 	return *(Blueprints()[path] = std::move(blueprint));
@@ -373,11 +415,7 @@ Object &Instantiate(const std::string &path, Object *parent, Vec2 position)
 	return Builder::Build(FindBlueprint(path), parent ? *parent : Stage::SceneRoot(), position);
 }
 
-bool HasTemplate(const std::string &path)
-{
-	const std::optional<std::string> file = AssetFile("templates/" + path + ".yaml");
-	return file && std::filesystem::exists(*file);
-}
+bool HasTemplate(const std::string &path) { return HasFile(path) || FindRow(path).second; }
 
 std::vector<std::string> TemplatePaths()
 {
@@ -387,7 +425,14 @@ std::vector<std::string> TemplatePaths()
 		for(const auto &entry : std::filesystem::recursive_directory_iterator(root))
 			if(entry.path().extension() == ".yaml")
 				paths.push_back(std::filesystem::relative(entry.path(), root).replace_extension().string());
+	for(std::size_t i = 0, files = paths.size(); i < files; ++i)
+		try {
+			for(const auto &[row, value] : FindBlueprint(paths[i]).rows)
+				paths.push_back(paths[i] + "/" + row);
+		} catch(const DataError &) { // that is told when it is tried
+		}
 	std::sort(paths.begin(), paths.end());
+	paths.erase(std::unique(paths.begin(), paths.end()), paths.end());
 	return paths;
 }
 

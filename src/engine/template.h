@@ -18,6 +18,14 @@
 //             components:
 //               - Label: {color: "#ffcc00"}      # so are components of the same type
 //
+// Many things of a kind stand in a sheet, a row each, with the fields of its first component. This is Vfx/OneShot.yaml;
+// "Vfx/OneShot/Heal" is a template like any other, and a file of that name would come before the row:
+//
+//     components:
+//       - Vfx_OneShot: {life: 1}
+//     rows:
+//       Heal: {particles: Heal, sound: heal}
+//
 // A component registers under its name and names its fields once:
 //
 //     static const engine::ComponentType<EndTurnButton> type{"EndTurnButton"};

@@ -29,6 +29,7 @@ animations:
     Ouch:    {seconds: 0.2, is: reaction, next: ""}
     Back:    {seconds: 0.3, next: ""}
     Fake:    {seconds: 0.4, next: ""}
+    Slow:    {motion: Hit, seconds: 1, beat: 0.5, next: ""}
     "*":     {motion: Hit, seconds: 1, next: Back}
   Figure/Archer:
     Volley:  {events: [Aim @0.1, Arrow 3 @each, Shake @0.9]}
@@ -115,6 +116,19 @@ TEST_F(AnimatorTest, MovesWhatItsMotionSaysAndLeavesTheRestAsItWas)
 	animator->mirrored = true;
 	animator->Play("Attack", 0.5f);
 	EXPECT_NEAR(figure.Position().x, 3, 0.1f);
+}
+
+TEST_F(AnimatorTest, KeepsItsBeat)
+{
+	animator->SetTrigger("Slow", Count(3));
+	Run(0.48f);
+	EXPECT_EQ(Heard(), "[Slow] ");
+	for(int i = 0; i < 3; ++i) {
+		Run(0.5f);
+		EXPECT_EQ(Heard(), "datum ");
+	}
+	Run(0.5f);
+	EXPECT_EQ(Heard(), "over Slow/end [Idle] ");
 }
 
 TEST_F(AnimatorTest, NoHitCutsAnActionAndTheNextActionWaitsForTheData)

@@ -147,6 +147,24 @@ TEST_F(StageTest, TemplatesBuildOnTemplates)
 	EXPECT_EQ(Instantiate("Base").Find("Label")->Get<Witness>()->name, "label"); // stays as it was
 }
 
+TEST_F(StageTest, RowsOfASheetAreTemplates)
+{
+	std::filesystem::create_directories(folder + "/templates/Sheet");
+	Write("Sheet", "components: [Witness: {name: nobody, hidesItself: true}]\n"
+	               "children: [{name: Label}]\n"
+	               "rows:\n"
+	               "  One: {name: one}\n"
+	               "  Two: {name: two, hidesItself: false}\n");
+	Write("Sheet/Two", "components: [Witness: {name: of its own}]\n");
+	Object &one = Instantiate("Sheet/One");
+	EXPECT_EQ(one.Name(), "One");
+	EXPECT_EQ(one.Get<Witness>()->name, "one");
+	EXPECT_TRUE(one.Get<Witness>()->hidesItself && one.Find("Label"));
+	EXPECT_EQ(Instantiate("Sheet/Two").Get<Witness>()->name, "of its own");
+	EXPECT_EQ(FailureOf([] { Instantiate("Sheet/Three"); }), "there is no template Sheet/Three");
+	EXPECT_EQ(TemplatePaths(), (std::vector<std::string>{"Sheet", "Sheet/One", "Sheet/Two"}));
+}
+
 TEST_F(StageTest, BrokenTemplatesNameTheirPlace)
 {
 	const struct {
