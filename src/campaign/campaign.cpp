@@ -24,7 +24,6 @@
 #include "engine/storage/player_data.h"
 #include "events/in_world_events.h"
 #include "run/combat_set.h"
-#include "run/reward_generator.h"
 
 #include <nlohmann/json.hpp>
 
@@ -48,12 +47,6 @@ static void SaveModules()
 		save();
 }
 
-static void PreparePools()
-{
-	소모품::UpdateCharacterPool();
-	Global_RewardGenerator::Init();
-}
-
 static void LoadMode()
 {
 	const std::string mode = LoadSlot(SaveDataKey::캠페인모드);
@@ -69,7 +62,7 @@ static void LoadModules()
 	               {"artifact pools", 유물::LoadArtifactPool},
 	               {"item pools", 소모품::ConstructCounsumable},
 	               {"party", 캐릭터::LoadLastCampaign},
-	               {"pools", PreparePools},
+	               {"pools", 소모품::UpdateCharacterPool},
 	               {"skill tree", 스킬트리::LoadLastCampaign},
 	               {"artifacts", 유물::LoadLastCampaign},
 	               {"items", 소모품::LoadLastCampaign},
@@ -126,7 +119,7 @@ static void Create(const Data_CampaignOption &option, const Data_StartQuestionOp
 	소모품::ConstructCounsumable();
 	engine::Log("캐릭터 생성 : " + NameOrNumber(option.character));
 	캐릭터::CreateNewPlayer(option.character);
-	PreparePools();
+	소모품::UpdateCharacterPool();
 	engine::Log("기본 스킬 리스트 로드");
 	스킬트리::OnCreateNewCampaign(캐릭터::PlayerCharacter());
 	engine::Log("기본 유물 로드");

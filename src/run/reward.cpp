@@ -1,0 +1,240 @@
+#include "run/reward.h"
+
+#include "campaign/artifacts.h"
+#include "campaign/consumables.h"
+#include "campaign/party.h"
+#include "campaign/scores.h"
+#include "campaign/skill_tree.h"
+#include "characters/ally_character.h"
+#include "characters/character_factory.h"
+#include "core/failures.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/rarity.h"
+#include "core/ids/reward_type.h"
+#include "core/ids/seed_type.h"
+#include "core/ids/skill_id.h"
+#include "core/resource_loader.h"
+#include "core/tables/key.h"
+
+#include <algorithm>
+
+using namespace Global_CampaignData;
+using enum RewardType;
+
+// --- making cards
+
+Data_Reward::Data_Reward(RewardType type, int number) : type(type), number(number) {}
+Data_Reward::~Data_Reward() = default;
+
+static int Raised(RewardType type, int amount, bool asItIs)
+{
+	if(asItIs)
+		return amount;
+	DataEntity value = DataEntity::고유데이터(amount);
+	Bus::CallOnCalc보상수치(type, &value);
+	return value.FinalValue();
+}
+
+using Card = Ref<Data_Reward>;
+Card Data_Reward::CreateReward_Gold(int amount, bool asItIs) { return new Data_Reward(Gold, Raised(Gold, amount, asItIs)); }
+Card Data_Reward::CreateReward_SkillPoint(int amount, bool asItIs)
+{
+	return new Data_Reward(SkillPoint, Raised(SkillPoint, amount, asItIs));
+}
+Card Data_Reward::CreateReward_HP(int amount) { return new Data_Reward(HP, amount); }
+Card Data_Reward::CreateReward_Artifact(ArtifactID id) { return new Data_Reward(RewardType::Artifact, static_cast<int>(id)); }
+Card Data_Reward::CreateReward_Consumable(ConsumableID id)
+{
+	return new Data_Reward(RewardType::Consumable, static_cast<int>(id));
+}
+Card Data_Reward::CreateReward_EXP(int amount) { return new Data_Reward(EXP, amount); }
+Card Data_Reward::CreateReward_AC(int amount) { return new Data_Reward(AncientCoin, amount); }
+Card Data_Reward::CreateReward_Character_Ally(CharacterID id)
+{
+	return new Data_Reward(Character_Ally, static_cast<int>(id));
+}
+Card Data_Reward::CreateReward_Character_Ally(Data_AllyCharacter *ally)
+{
+	const Card card = CreateReward_Character_Ally(ally->characterID());
+	card->ally = ally;
+	return card;
+}
+Card Data_Reward::CreateReward_Character_ObeySlave(Data_AllyCharacter *ally)
+{
+	const Card card = new Data_Reward(Character_ObeySlave, static_cast<int>(ally->characterID()));
+	card->ally = ally;
+	return card;
+}
+Card Data_Reward::CreateReward_ChoiceReward(std::string rewardSetID)
+{
+	const Card card = new Data_Reward(ChoiceReward, 0);
+	card->choice = std::move(rewardSetID);
+	return card;
+}
+Card Data_Reward::CreateReward_Skill(SkillID id) { return new Data_Reward(Skill, static_cast<int>(id)); }
+
+Card Data_Reward::CreateUnlockGachaReward_FromKey(std::string_view key)
+{
+	const int number = Key::ExtractIndex(key);
+	Card card;
+	if(key.starts_with("HP"))
+		card = CreateReward_HP(number);
+	else if(key.starts_with("GOLD"))
+		card = CreateReward_Gold(number, false);
+	else if(key.starts_with("SP"))
+		card = CreateReward_SkillPoint(number, false);
+	else if(Key::GetKeyType(key) == Key::Type::Artifact)
+		card = CreateReward_Artifact(static_cast<ArtifactID>(number));
+	else if(Key::GetKeyType(key) == Key::Type::Consumable)
+		card = CreateReward_Consumable(static_cast<ConsumableID>(number));
+	else
+		throw TarselException("no reward of the account: " + std::string(key));
+	card->isUnlock = true;
+	return card;
+}
+
+// --- reading them
+
+int Data_Reward::Number(RewardType expected) const
+{
+	if(type != expected)
+		throw TarselException("the reward holds something else");
+	return number;
+}
+int Data_Reward::gold() const { return Number(Gold); }
+int Data_Reward::skillPoint() const { return Number(SkillPoint); }
+int Data_Reward::hp() const { return Number(HP); }
+int Data_Reward::exp() const { return Number(EXP); }
+int Data_Reward::ancientCoin() const { return Number(AncientCoin); }
+ArtifactID Data_Reward::artifactID() const { return static_cast<ArtifactID>(Number(RewardType::Artifact)); }
+ConsumableID Data_Reward::consumableID() const { return static_cast<ConsumableID>(Number(RewardType::Consumable)); }
+SkillID Data_Reward::skillID() const { return static_cast<SkillID>(Number(Skill)); }
+CharacterID Data_Reward::characterID() const
+{
+	return static_cast<CharacterID>(Number(type == Character_ObeySlave ? Character_ObeySlave : Character_Ally));
+}
+
+// --- giving and taking
+
+void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact)
+{
+	switch(type) {
+	case Gold: 유물::금화::Add(number, true, true); break;
+	case RewardType::Artifact: {
+		const bool promised = canbePromiseArtifact && 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
+		유물::AddNew유물(artifactID(), addFromEvents, promised);
+		break;
+	}
+	case SkillPoint: 스킬트리::AddSkillPoint(number); break;
+	case AncientCoin: 점수::AddReward(number); break;
+	case EXP: 캐릭터::AllAllyExpUp(number); break;
+	// These call back themselves: the player may have to make room first.
+	case RewardType::Consumable: return 소모품::TryAdd소모품(consumableID(), std::move(onAddEnd), addFromEvents);
+	case Character_Ally:
+		if(!ally)
+			return 캐릭터::TryAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(characterID()).get(),
+										 std::move(onAddEnd), true);
+		ally->ClearDispose();
+		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
+	case Character_ObeySlave: return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
+	// Nothing to take: whoever shows them knows what follows.
+	case ChoiceReward:
+	case HP:
+	case Skill: return;
+	}
+	if(onAddEnd)
+		onAddEnd();
+}
+
+void Data_Reward::RemoveFromMine()
+{
+	switch(type) {
+	case Gold: return 유물::금화::ForceSubtract(number, false, true);
+	case RewardType::Artifact: return 유물::Remove유물(artifactID());
+	case RewardType::Consumable: return 소모품::소모품제거(consumableID());
+	case Character_Ally:
+		for(Data_Character *member : 캐릭터::availableAllies()) // of two that are equal the first goes
+			if(member->characterID() == characterID())
+				return 캐릭터::RemoveAlly(member);
+		return;
+	default: return;
+	}
+}
+
+// --- in place of a second one
+
+static int Draw(int least, int most) { return Global_Random::GetRandom(SeedType::랜덤소모품)->Next(least, most + 1); }
+
+void Data_Reward::ChangeTo대체보상_금화()
+{
+	if(type != RewardType::Consumable)
+		return;
+	switch(EnumExtension::GetRarity(consumableID())) {
+	case Rarity::Common: number = Draw(30, 50); break;
+	case Rarity::Uncommon: number = Draw(40, 70); break;
+	case Rarity::Rare: number = Draw(70, 100); break;
+	case Rarity::Unique: number = Draw(100, 150); break;
+	default: number = 50;
+	}
+	type = Gold;
+}
+
+void Data_Reward::ChangeTo대체보상_스킬포인트()
+{
+	if(type != RewardType::Consumable)
+		return;
+	switch(EnumExtension::GetRarity(consumableID())) {
+	case Rarity::Common: number = Draw(2, 3); break;
+	case Rarity::Uncommon: number = Draw(3, 5); break;
+	case Rarity::Rare: number = Draw(4, 6); break;
+	case Rarity::Unique: number = Draw(5, 9); break;
+	default: number = 3;
+	}
+	type = SkillPoint;
+}
+
+bool Data_Reward::IsSameConsumableWith(const Data_Reward &other) const
+{
+	return type == RewardType::Consumable && other.type == type && other.number == number;
+}
+
+// --- showing it
+
+std::string Data_Reward::GetIcon() const
+{
+	switch(type) {
+	case Gold: return Global_ResourceLoader::LoadIcon_RewardGold();
+	case RewardType::Artifact: return Global_ResourceLoader::LoadIcon(artifactID());
+	case RewardType::Consumable: return Global_ResourceLoader::LoadIcon(consumableID());
+	case SkillPoint: return Global_ResourceLoader::LoadIcon_RewardSkillPoint();
+	case AncientCoin: return Global_ResourceLoader::LoadIcon(CurrencyType::AncientCoin, false);
+	case Skill: return Global_ResourceLoader::LoadIcon(skillID());
+	case EXP: return Global_ResourceLoader::LoadIcon_RewardEXP();
+	default: return "";
+	}
+}
+
+std::string Data_Reward::ToString() const
+{
+	const auto amountOf = [this](const std::string &what) { return what + ' ' + std::to_string(number); };
+	switch(type) {
+	case Gold: return amountOf(EnumExtension::DataSheetName(ArtifactID::금화));
+	case SkillPoint: return amountOf(KeyExtension::GetName("SP"));
+	case AncientCoin: return isUnlock ? "" : amountOf(KeyExtension::GetName("AC"));
+	case HP: return isUnlock ? amountOf(KeyExtension::GetName("HP")) : "";
+	case RewardType::Artifact: return EnumExtension::DataSheetName(artifactID());
+	case RewardType::Consumable: return EnumExtension::DataSheetName(consumableID());
+	default: return "";
+	}
+}
+
+static std::vector<Card> Present(std::vector<Card> rewards)
+{
+	std::erase(rewards, nullptr);
+	return rewards;
+}
+Data_RewardSet::Data_RewardSet(std::vector<Card> rewards, int rewardTier)
+	: rewards(Present(std::move(rewards))), rewardTier(rewardTier)
+{
+}

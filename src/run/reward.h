@@ -1,0 +1,79 @@
+// What the party may be given: a card with one thing on it, and the sets of cards that are offered together.
+#pragma once
+
+#include "engine/ref.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Data_AllyCharacter;
+enum class ArtifactID : int;
+enum class CharacterID : int;
+enum class ConsumableID : int;
+enum class RewardType : int;
+enum class SkillID : int;
+
+struct Data_Reward : Shared<Data_Reward> {
+	// 보상보정사용안함: the amount stays, whatever raises rewards.
+	static Ref<Data_Reward> CreateReward_Gold(int goldAmount, bool 보상보정사용안함);
+	static Ref<Data_Reward> CreateReward_SkillPoint(int spAmount, bool 보상보정사용안함);
+	static Ref<Data_Reward> CreateReward_HP(int amount);
+	static Ref<Data_Reward> CreateReward_Artifact(ArtifactID id);
+	static Ref<Data_Reward> CreateReward_Consumable(ConsumableID id);
+	static Ref<Data_Reward> CreateReward_EXP(int expAmount);
+	static Ref<Data_Reward> CreateReward_AC(int acAmount);
+	static Ref<Data_Reward> CreateReward_Character_Ally(CharacterID id); // made when it is taken
+	static Ref<Data_Reward> CreateReward_Character_Ally(Data_AllyCharacter *ally);
+	static Ref<Data_Reward> CreateReward_Character_ObeySlave(Data_AllyCharacter *ally);
+	static Ref<Data_Reward> CreateReward_ChoiceReward(std::string rewardSetID);
+	static Ref<Data_Reward> CreateReward_Skill(SkillID skillID);
+	// One that the account unlocks, which a run doesn't give.
+	static Ref<Data_Reward> CreateUnlockGachaReward_FromKey(std::string_view key);
+
+	// Asking for what the card doesn't hold is a failure.
+	RewardType rewardType() const { return type; }
+	int gold() const;
+	int skillPoint() const;
+	int hp() const;
+	int exp() const;
+	int ancientCoin() const;
+	ArtifactID artifactID() const;
+	ConsumableID consumableID() const;
+	SkillID skillID() const;
+	CharacterID characterID() const;
+	Data_AllyCharacter *allyCharacter() const { return ally.get(); } // null when it is still to be made
+	const std::string &choiceReward() const { return choice; }
+	bool IsUnlockReward() const { return isUnlock; }
+
+	// canbePromiseArtifact: an open contract for an artifact takes it.
+	void AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact);
+	void RemoveFromMine();
+	// In place of an item that is offered twice. Nothing happens to anything else.
+	void ChangeTo대체보상_금화();
+	void ChangeTo대체보상_스킬포인트();
+	bool IsSameConsumableWith(const Data_Reward &other) const;
+
+	std::string GetIcon() const;  // the path of its picture, "" for none
+	std::string ToString() const; // "" for none
+
+	~Data_Reward() override;
+
+private:
+	Data_Reward(RewardType type, int number);
+	int Number(RewardType expected) const;
+
+	RewardType type;
+	int number; // the amount, or the identifier
+	Ref<Data_AllyCharacter> ally;
+	std::string choice;
+	bool isUnlock = false;
+};
+
+struct Data_RewardSet : Shared<Data_RewardSet> {
+	Data_RewardSet(std::vector<Ref<Data_Reward>> rewards, int rewardTier); // null ones are left out
+
+	const std::vector<Ref<Data_Reward>> rewards;
+	const int rewardTier;
+};

@@ -1,0 +1,249 @@
+#include "run/reward_generator.h"
+
+#include "campaign/artifacts.h"
+#include "campaign/consumables.h"
+#include "core/failures.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/character_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/reward_type.h"
+#include "core/ids/seed_type.h"
+#include "core/random.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+#include "core/text.h"
+#include "engine/chance.h"
+#include "run/reward.h"
+
+#include <algorithm>
+
+using namespace Global_CampaignData;
+using Generator = Global_RewardGenerator;
+using Card = Ref<Data_Reward>;
+
+template <class ID> static ID Draw(SeedType stream, const std::vector<ID> &pool)
+{
+	if(pool.empty())
+		throw TarselException("there is nothing to draw from");
+	return pool[static_cast<std::size_t>(Global_Random::GetRandom(stream)->Next(0, static_cast<int>(pool.size())))];
+}
+
+// The pool of a rarity, of the four that there are.
+template <class ID>
+static const std::vector<ID> &Choose(Rarity rarity, const std::vector<ID> &common, const std::vector<ID> &uncommon,
+                                     const std::vector<ID> &rare, const std::vector<ID> &unique)
+{
+	switch(rarity) {
+	case Rarity::Common: return common;
+	case Rarity::Uncommon: return uncommon;
+	case Rarity::Rare: return rare;
+	case Rarity::Unique: return unique;
+	default: throw TarselException("nothing of this rarity is drawn");
+	}
+}
+
+// --- artifacts and items
+
+// From a copy without those: the order of the run's own pool stays, and with it what a loaded run draws.
+ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<ArtifactID> &exceptKeys)
+{
+	auto pool = Choose(rarity, 유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
+	                   유물::uniqueArtifactPool());
+	std::erase_if(pool, [&](ArtifactID id) { return 유물::Has유물(id) || std::ranges::count(exceptKeys, id); });
+	if(!pool.empty())
+		return Draw(SeedType::랜덤아티팩트, pool);
+	switch(rarity) {
+	case Rarity::Common: return ArtifactID::금괴_소;
+	case Rarity::Uncommon: return ArtifactID::금괴_중;
+	default: return ArtifactID::금괴_대;
+	}
+}
+
+ConsumableID Generator::GetRandomConsumableID(Rarity rarity, bool exceptCampingKit, bool exceptFood,
+                                              bool exceptSalePortion)
+{
+	const auto &pool = Choose(rarity, 소모품::commonConsumablePool(), 소모품::uncommonConsumablePool(),
+	                          소모품::rareConsumablePool(), 소모품::uniqueConsumablePool());
+	const auto &foods = Global_DataSheetLoader::Instance().randomRewardFoodPool;
+	const auto draw = [&] {
+		for(;;) {
+			const ConsumableID id = Draw(SeedType::랜덤소모품, pool);
+			if(!(exceptCampingKit && id == ConsumableID::캠핑키트) &&
+			   !(exceptSalePortion && id == ConsumableID::판매포션) && !(exceptFood && std::ranges::count(foods, id)))
+				return id;
+		}
+	};
+	// There are many skill books, so they are often put back.
+	const auto isBook = [](ConsumableID id) { return static_cast<int>(id) >= 1000; };
+	ConsumableID id = draw();
+	if(isBook(id))
+		id = draw();
+	if(isBook(id) && engine::RandomBetween(0, 2) == 0)
+		id = draw();
+	if(isBook(id) && rarity != Rarity::Common && engine::RandomBetween(0, 10) < 8)
+		id = draw();
+	return id;
+}
+
+ConsumableID Generator::GetRandomFishID(Rarity rarity)
+{
+	const auto &data = Global_DataSheetLoader::Instance();
+	return Draw(SeedType::랜덤물고기,
+	            Choose(rarity, data.commonFishPool, data.uncommonFishPool, data.rareFishPool, data.uniqueFishPool));
+}
+
+ConsumableID Generator::GetRandomFoodID(bool exceptCampThing)
+{
+	for(;;) {
+		const ConsumableID id = Draw(SeedType::랜덤음식, Global_DataSheetLoader::Instance().randomRewardFoodPool);
+		if(!exceptCampThing || id != ConsumableID::비상식량)
+			return id;
+	}
+}
+
+// --- companions
+
+// Adventurers come first. By their levels.
+static constexpr int kinds = 5, adventurers = 3;
+static CharacterID Companion(int level, int kind)
+{
+	using enum CharacterID;
+	static constexpr CharacterID ids[][kinds] = {
+	    {Halfrin_SlowHand, Elf_Wanderer, Drokan_Servant, Zheral_Layman, Slave_Chaser},
+	    {Halfrin_Theif, Elf_Pilgrim, Drokan_Blacksmith, Zheral_Priest, Slave_Merchant},
+	    {Halfrin_Shadow, Elf_Elder, Drokan_Master, Zheral_Bishop, Slave_Master}};
+	if(level < 1)
+		throw TarselException("companions begin at level 1");
+	return ids[std::min(level, 3) - 1][kind];
+}
+
+CharacterID Generator::GetRandomAllyID(int level, bool only모험가)
+{
+	return Companion(level, Global_Random::GetRandom(SeedType::랜덤동료)->Next(0, only모험가 ? adventurers : kinds));
+}
+
+CharacterID Generator::GetRandomNonAdventureAllyID(int level)
+{
+	return Companion(level, Global_Random::GetRandom(SeedType::랜덤일반동료)->Next(adventurers, kinds));
+}
+
+CharacterID Generator::GetFelineAllyID(int level)
+{
+	switch(level) {
+	case 1: return CharacterID::Feline_Private;
+	case 2: return CharacterID::Feline_Mercenary;
+	default: return CharacterID::Feline_Leader;
+	}
+}
+
+// --- the keys of rewards
+
+static Card RandomConsumable(Rarity rarity)
+{
+	return Data_Reward::CreateReward_Consumable(Generator::GetRandomConsumableID(rarity, false, false, false));
+}
+
+static Card SelectFromPool(const RewardPoolData &pool, const std::vector<ArtifactID> &exceptKeys)
+{
+	using enum Rarity;
+	const struct {
+		int weight;
+		Rarity rarity;
+		bool isArtifact;
+	} choices[] = {{pool.c0, Common, false},  {pool.c1, Uncommon, false}, {pool.c2, Rare, false}, {pool.a0, Common, true},
+	               {pool.a1, Uncommon, true}, {pool.a2, Rare, true},      {pool.a3, Unique, true}};
+	int total = 0;
+	for(const auto &choice : choices)
+		total += choice.weight;
+	int drawn = Global_Random::GetRandom(SeedType::랜덤풀선택)->Next(0, total);
+	for(const auto &[weight, rarity, isArtifact] : choices) {
+		if(drawn < weight)
+			return isArtifact
+			           ? Data_Reward::CreateReward_Artifact(Generator::GetRandomArtifactID(rarity, exceptKeys))
+			           : RandomConsumable(rarity);
+		drawn -= weight;
+	}
+	throw TarselException("a pool of rewards without weights: " + pool.key);
+}
+
+// RANDOM, how rare, and what
+static Card RandomReward(std::string_view howRare, std::string_view what, const std::vector<ArtifactID> &exceptKeys)
+{
+	const Rarity rarity = howRare == "UNCOMMON" ? Rarity::Uncommon
+	                      : howRare == "RARE"   ? Rarity::Rare
+	                      : howRare == "UNIQUE" ? Rarity::Unique
+	                                            : Rarity::Common;
+	if(what == "ARTIFACT")
+		return Data_Reward::CreateReward_Artifact(Generator::GetRandomArtifactID(rarity, exceptKeys));
+	if(what == "CONSUMABLE")
+		return RandomConsumable(rarity);
+	if(what == "FISH")
+		return Data_Reward::CreateReward_Consumable(Generator::GetRandomFishID(rarity));
+	if(what == "FIXEDREWARD")
+		return Global_Random::GetRandom(SeedType::랜덤보상고정)->Next(0, 100) <= 50
+		           ? Data_Reward::CreateReward_Gold(rarity == Rarity::Common ? 50 : 70, false)
+		           : RandomConsumable(rarity);
+	return nullptr;
+}
+
+Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactID> &exceptKeys)
+{
+	const std::vector<std::string_view> tokens = Split(key, '_');
+	const std::string_view word = tokens[0];
+	const auto number = [&](std::size_t token) { return ToInt(tokens.at(token)); };
+	if(word == "GOLD")
+		return Data_Reward::CreateReward_Gold(number(1), false);
+	if(word == "SKILLPOINT")
+		return Data_Reward::CreateReward_SkillPoint(number(1), false);
+	if(word == "EXP")
+		return Data_Reward::CreateReward_EXP(number(1));
+	if(word == "AC")
+		return Data_Reward::CreateReward_AC(number(1));
+	if(word == "CHAR" || word == "ALLY") // ALLY_ELF_2003
+		return Data_Reward::CreateReward_Character_Ally(static_cast<CharacterID>(number(word == "CHAR" ? 1 : 2)));
+	if(word == "REWARDSET")
+		return Data_Reward::CreateReward_ChoiceReward(std::string(key));
+	if(word == "RANDOM")
+		return RandomReward(tokens.at(1), tokens.at(2), exceptKeys);
+	if(word == "REWARDPOOL") {
+		if(const RewardPoolData *pool = Global_DataSheetLoader::Instance().GetRewardPool(key))
+			return SelectFromPool(*pool, exceptKeys);
+		throw TarselException("there is no pool of rewards " + std::string(key));
+	}
+	switch(Key::GetKeyType(key)) {
+	case Key::Type::Artifact: return Data_Reward::CreateReward_Artifact(Key::GetID<ArtifactID>(key));
+	case Key::Type::Consumable: return Data_Reward::CreateReward_Consumable(Key::GetID<ConsumableID>(key));
+	default: return nullptr;
+	}
+}
+
+Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
+{
+	const RewardSetTableData *row = Global_DataSheetLoader::Instance().GetRewardSet(rewardSetKey);
+	if(!row)
+		throw TarselException("there is no set of rewards " + std::string(rewardSetKey));
+	std::vector<ArtifactID> offered;
+	const auto make = [&](const std::string &key) {
+		const Card card = ToRewardObject(key, offered);
+		if(!card)
+			throw TarselException(row->key + " offers nothing with " + key);
+		if(card->rewardType() == RewardType::Artifact)
+			offered.push_back(card->artifactID());
+		return card;
+	};
+	const Card first = make(row->reward1), second = make(row->reward2), third = make(row->reward3);
+	// Of the same items one stays.
+	if(second->IsSameConsumableWith(*first)) {
+		if(third->IsSameConsumableWith(*first)) {
+			second->ChangeTo대체보상_스킬포인트();
+			third->ChangeTo대체보상_금화();
+		} else {
+			second->ChangeTo대체보상_금화();
+		}
+	} else if(third->IsSameConsumableWith(*second)) {
+		third->ChangeTo대체보상_금화();
+	}
+	if(third->IsSameConsumableWith(*first))
+		first->ChangeTo대체보상_금화();
+	return new Data_RewardSet({first, second, third}, row->rewardtier);
+}
