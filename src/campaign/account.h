@@ -11,6 +11,7 @@
 
 enum class ArtifactID : int;
 enum class ConsumableID : int;
+enum class EndingType : int;
 
 struct CampaignAccount {
 	static CampaignAccount *Instance;
@@ -26,6 +27,7 @@ struct CampaignAccount {
 	// Content on trial, with identifiers from 10000 on.
 	virtual bool BetaArtifacts() const { return false; }
 	virtual bool BetaConsumables() const { return false; }
+	virtual int GetEndingStatistic(EndingType) const { return 0; } // how often it came to this end
 
 	// --- its achievements, as far as they are saved with the run
 	virtual void OnCreateNewCampaign() {}

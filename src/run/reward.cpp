@@ -37,13 +37,19 @@ static int Raised(RewardType type, int amount, bool asItIs)
 }
 
 using Card = Ref<Data_Reward>;
-Card Data_Reward::CreateReward_Gold(int amount, bool asItIs) { return new Data_Reward(Gold, Raised(Gold, amount, asItIs)); }
+Card Data_Reward::CreateReward_Gold(int amount, bool asItIs)
+{
+	return new Data_Reward(Gold, Raised(Gold, amount, asItIs));
+}
 Card Data_Reward::CreateReward_SkillPoint(int amount, bool asItIs)
 {
 	return new Data_Reward(SkillPoint, Raised(SkillPoint, amount, asItIs));
 }
 Card Data_Reward::CreateReward_HP(int amount) { return new Data_Reward(HP, amount); }
-Card Data_Reward::CreateReward_Artifact(ArtifactID id) { return new Data_Reward(RewardType::Artifact, static_cast<int>(id)); }
+Card Data_Reward::CreateReward_Artifact(ArtifactID id)
+{
+	return new Data_Reward(RewardType::Artifact, static_cast<int>(id));
+}
 Card Data_Reward::CreateReward_Consumable(ConsumableID id)
 {
 	return new Data_Reward(RewardType::Consumable, static_cast<int>(id));
@@ -120,28 +126,43 @@ CharacterID Data_Reward::characterID() const
 void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact)
 {
 	switch(type) {
-	case Gold: 유물::금화::Add(number, true, true); break;
+	case Gold:
+		유물::금화::Add(number, true, true);
+		break;
 	case RewardType::Artifact: {
-		const bool promised = canbePromiseArtifact && 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
+		const bool promised =
+		    canbePromiseArtifact && 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
 		유물::AddNew유물(artifactID(), addFromEvents, promised);
 		break;
 	}
-	case SkillPoint: 스킬트리::AddSkillPoint(number); break;
-	case AncientCoin: 점수::AddReward(number); break;
-	case EXP: 캐릭터::AllAllyExpUp(number); break;
+	case SkillPoint:
+		스킬트리::AddSkillPoint(number);
+		break;
+	case AncientCoin:
+		점수::AddReward(number);
+		break;
+	case EXP:
+		캐릭터::AllAllyExpUp(number);
+		break;
 	// These call back themselves: the player may have to make room first.
-	case RewardType::Consumable: return 소모품::TryAdd소모품(consumableID(), std::move(onAddEnd), addFromEvents);
+	case RewardType::Consumable:
+		return 소모품::TryAdd소모품(consumableID(), std::move(onAddEnd), addFromEvents);
 	case Character_Ally:
-		if(!ally)
-			return 캐릭터::TryAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(characterID()).get(),
-										 std::move(onAddEnd), true);
+		if(!ally) {
+			const Ref<Data_Character> companion = Global_CharacterDataGenerator::GetCharacterData(characterID());
+			if(!companion)
+				throw TarselException("the reward is nobody: " + Key::GetKey(characterID()));
+			return 캐릭터::TryAddNewAlly(companion.get(), std::move(onAddEnd), true);
+		}
 		ally->ClearDispose();
 		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
-	case Character_ObeySlave: return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
+	case Character_ObeySlave:
+		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
 	// Nothing to take: whoever shows them knows what follows.
 	case ChoiceReward:
 	case HP:
-	case Skill: return;
+	case Skill:
+		return;
 	}
 	if(onAddEnd)
 		onAddEnd();
@@ -150,15 +171,19 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEv
 void Data_Reward::RemoveFromMine()
 {
 	switch(type) {
-	case Gold: return 유물::금화::ForceSubtract(number, false, true);
-	case RewardType::Artifact: return 유물::Remove유물(artifactID());
-	case RewardType::Consumable: return 소모품::소모품제거(consumableID());
+	case Gold:
+		return 유물::금화::ForceSubtract(number, false, true);
+	case RewardType::Artifact:
+		return 유물::Remove유물(artifactID());
+	case RewardType::Consumable:
+		return 소모품::소모품제거(consumableID());
 	case Character_Ally:
 		for(Data_Character *member : 캐릭터::availableAllies()) // of two that are equal the first goes
 			if(member->characterID() == characterID())
 				return 캐릭터::RemoveAlly(member);
 		return;
-	default: return;
+	default:
+		return;
 	}
 }
 
@@ -171,11 +196,20 @@ void Data_Reward::ChangeTo대체보상_금화()
 	if(type != RewardType::Consumable)
 		return;
 	switch(EnumExtension::GetRarity(consumableID())) {
-	case Rarity::Common: number = Draw(30, 50); break;
-	case Rarity::Uncommon: number = Draw(40, 70); break;
-	case Rarity::Rare: number = Draw(70, 100); break;
-	case Rarity::Unique: number = Draw(100, 150); break;
-	default: number = 50;
+	case Rarity::Common:
+		number = Draw(30, 50);
+		break;
+	case Rarity::Uncommon:
+		number = Draw(40, 70);
+		break;
+	case Rarity::Rare:
+		number = Draw(70, 100);
+		break;
+	case Rarity::Unique:
+		number = Draw(100, 150);
+		break;
+	default:
+		number = 50;
 	}
 	type = Gold;
 }
@@ -185,11 +219,20 @@ void Data_Reward::ChangeTo대체보상_스킬포인트()
 	if(type != RewardType::Consumable)
 		return;
 	switch(EnumExtension::GetRarity(consumableID())) {
-	case Rarity::Common: number = Draw(2, 3); break;
-	case Rarity::Uncommon: number = Draw(3, 5); break;
-	case Rarity::Rare: number = Draw(4, 6); break;
-	case Rarity::Unique: number = Draw(5, 9); break;
-	default: number = 3;
+	case Rarity::Common:
+		number = Draw(2, 3);
+		break;
+	case Rarity::Uncommon:
+		number = Draw(3, 5);
+		break;
+	case Rarity::Rare:
+		number = Draw(4, 6);
+		break;
+	case Rarity::Unique:
+		number = Draw(5, 9);
+		break;
+	default:
+		number = 3;
 	}
 	type = SkillPoint;
 }
@@ -204,14 +247,22 @@ bool Data_Reward::IsSameConsumableWith(const Data_Reward &other) const
 std::string Data_Reward::GetIcon() const
 {
 	switch(type) {
-	case Gold: return Global_ResourceLoader::LoadIcon_RewardGold();
-	case RewardType::Artifact: return Global_ResourceLoader::LoadIcon(artifactID());
-	case RewardType::Consumable: return Global_ResourceLoader::LoadIcon(consumableID());
-	case SkillPoint: return Global_ResourceLoader::LoadIcon_RewardSkillPoint();
-	case AncientCoin: return Global_ResourceLoader::LoadIcon(CurrencyType::AncientCoin, false);
-	case Skill: return Global_ResourceLoader::LoadIcon(skillID());
-	case EXP: return Global_ResourceLoader::LoadIcon_RewardEXP();
-	default: return "";
+	case Gold:
+		return Global_ResourceLoader::LoadIcon_RewardGold();
+	case RewardType::Artifact:
+		return Global_ResourceLoader::LoadIcon(artifactID());
+	case RewardType::Consumable:
+		return Global_ResourceLoader::LoadIcon(consumableID());
+	case SkillPoint:
+		return Global_ResourceLoader::LoadIcon_RewardSkillPoint();
+	case AncientCoin:
+		return Global_ResourceLoader::LoadIcon(CurrencyType::AncientCoin, false);
+	case Skill:
+		return Global_ResourceLoader::LoadIcon(skillID());
+	case EXP:
+		return Global_ResourceLoader::LoadIcon_RewardEXP();
+	default:
+		return "";
 	}
 }
 
@@ -219,13 +270,20 @@ std::string Data_Reward::ToString() const
 {
 	const auto amountOf = [this](const std::string &what) { return what + ' ' + std::to_string(number); };
 	switch(type) {
-	case Gold: return amountOf(EnumExtension::DataSheetName(ArtifactID::금화));
-	case SkillPoint: return amountOf(KeyExtension::GetName("SP"));
-	case AncientCoin: return isUnlock ? "" : amountOf(KeyExtension::GetName("AC"));
-	case HP: return isUnlock ? amountOf(KeyExtension::GetName("HP")) : "";
-	case RewardType::Artifact: return EnumExtension::DataSheetName(artifactID());
-	case RewardType::Consumable: return EnumExtension::DataSheetName(consumableID());
-	default: return "";
+	case Gold:
+		return amountOf(EnumExtension::DataSheetName(ArtifactID::금화));
+	case SkillPoint:
+		return amountOf(KeyExtension::GetName("SP"));
+	case AncientCoin:
+		return isUnlock ? "" : amountOf(KeyExtension::GetName("AC"));
+	case HP:
+		return isUnlock ? amountOf(KeyExtension::GetName("HP")) : "";
+	case RewardType::Artifact:
+		return EnumExtension::DataSheetName(artifactID());
+	case RewardType::Consumable:
+		return EnumExtension::DataSheetName(consumableID());
+	default:
+		return "";
 	}
 }
 
@@ -235,6 +293,6 @@ static std::vector<Card> Present(std::vector<Card> rewards)
 	return rewards;
 }
 Data_RewardSet::Data_RewardSet(std::vector<Card> rewards, int rewardTier)
-	: rewards(Present(std::move(rewards))), rewardTier(rewardTier)
+    : rewards(Present(std::move(rewards))), rewardTier(rewardTier)
 {
 }

@@ -29,16 +29,21 @@ template <class ID> static ID Draw(SeedType stream, const std::vector<ID> &pool)
 }
 
 // The pool of a rarity, of the four that there are.
-template <class ID>
-static const std::vector<ID> &Choose(Rarity rarity, const std::vector<ID> &common, const std::vector<ID> &uncommon,
-                                     const std::vector<ID> &rare, const std::vector<ID> &unique)
+template <class ID> static const std::vector<ID> &Choose(Rarity rarity, const std::vector<ID> &common,
+                                                         const std::vector<ID> &uncommon, const std::vector<ID> &rare,
+                                                         const std::vector<ID> &unique)
 {
 	switch(rarity) {
-	case Rarity::Common: return common;
-	case Rarity::Uncommon: return uncommon;
-	case Rarity::Rare: return rare;
-	case Rarity::Unique: return unique;
-	default: throw TarselException("nothing of this rarity is drawn");
+	case Rarity::Common:
+		return common;
+	case Rarity::Uncommon:
+		return uncommon;
+	case Rarity::Rare:
+		return rare;
+	case Rarity::Unique:
+		return unique;
+	default:
+		throw TarselException("nothing of this rarity is drawn");
 	}
 }
 
@@ -53,9 +58,12 @@ ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<Artif
 	if(!pool.empty())
 		return Draw(SeedType::랜덤아티팩트, pool);
 	switch(rarity) {
-	case Rarity::Common: return ArtifactID::금괴_소;
-	case Rarity::Uncommon: return ArtifactID::금괴_중;
-	default: return ArtifactID::금괴_대;
+	case Rarity::Common:
+		return ArtifactID::금괴_소;
+	case Rarity::Uncommon:
+		return ArtifactID::금괴_중;
+	default:
+		return ArtifactID::금괴_대;
 	}
 }
 
@@ -130,9 +138,12 @@ CharacterID Generator::GetRandomNonAdventureAllyID(int level)
 CharacterID Generator::GetFelineAllyID(int level)
 {
 	switch(level) {
-	case 1: return CharacterID::Feline_Private;
-	case 2: return CharacterID::Feline_Mercenary;
-	default: return CharacterID::Feline_Leader;
+	case 1:
+		return CharacterID::Feline_Private;
+	case 2:
+		return CharacterID::Feline_Mercenary;
+	default:
+		return CharacterID::Feline_Leader;
 	}
 }
 
@@ -150,17 +161,17 @@ static Card SelectFromPool(const RewardPoolData &pool, const std::vector<Artifac
 		int weight;
 		Rarity rarity;
 		bool isArtifact;
-	} choices[] = {{pool.c0, Common, false},  {pool.c1, Uncommon, false}, {pool.c2, Rare, false}, {pool.a0, Common, true},
-	               {pool.a1, Uncommon, true}, {pool.a2, Rare, true},      {pool.a3, Unique, true}};
+	} choices[] = {{pool.c0, Common, false}, {pool.c1, Uncommon, false}, {pool.c2, Rare, false},
+	               {pool.a0, Common, true},  {pool.a1, Uncommon, true},  {pool.a2, Rare, true},
+	               {pool.a3, Unique, true}};
 	int total = 0;
 	for(const auto &choice : choices)
 		total += choice.weight;
 	int drawn = Global_Random::GetRandom(SeedType::랜덤풀선택)->Next(0, total);
 	for(const auto &[weight, rarity, isArtifact] : choices) {
 		if(drawn < weight)
-			return isArtifact
-			           ? Data_Reward::CreateReward_Artifact(Generator::GetRandomArtifactID(rarity, exceptKeys))
-			           : RandomConsumable(rarity);
+			return isArtifact ? Data_Reward::CreateReward_Artifact(Generator::GetRandomArtifactID(rarity, exceptKeys))
+			                  : RandomConsumable(rarity);
 		drawn -= weight;
 	}
 	throw TarselException("a pool of rewards without weights: " + pool.key);
@@ -211,9 +222,12 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 		throw TarselException("there is no pool of rewards " + std::string(key));
 	}
 	switch(Key::GetKeyType(key)) {
-	case Key::Type::Artifact: return Data_Reward::CreateReward_Artifact(Key::GetID<ArtifactID>(key));
-	case Key::Type::Consumable: return Data_Reward::CreateReward_Consumable(Key::GetID<ConsumableID>(key));
-	default: return nullptr;
+	case Key::Type::Artifact:
+		return Data_Reward::CreateReward_Artifact(Key::GetID<ArtifactID>(key));
+	case Key::Type::Consumable:
+		return Data_Reward::CreateReward_Consumable(Key::GetID<ConsumableID>(key));
+	default:
+		return nullptr;
 	}
 }
 

@@ -133,7 +133,10 @@ TEST_F(Pack, ArtifactsAndConsumables)
 	// Rewards draw until they find an ordinary item.
 	for(const auto *pool : {&pack.commonConsumablePool, &pack.uncommonConsumablePool, &pack.rareConsumablePool,
 	                        &pack.uniqueConsumablePool})
-		EXPECT_TRUE(std::ranges::any_of(*pool, [](ConsumableID id) { return static_cast<int>(id) < 1000; }));
+		EXPECT_TRUE(std::ranges::any_of(*pool, [&](ConsumableID id) {
+			return static_cast<int>(id) < 1000 && id != ConsumableID::캠핑키트 && id != ConsumableID::판매포션 &&
+			       !std::ranges::count(pack.randomRewardFoodPool, id);
+		}));
 }
 
 TEST_F(Pack, Fights)
