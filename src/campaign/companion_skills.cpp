@@ -87,9 +87,7 @@ std::vector<SkillID> 동료스킬::GetRandomThreeUntrainSkill(int allyIndex)
 
 bool 동료스킬::IsAllySkillTrained(SkillID id)
 {
-	return std::ranges::any_of(sets, [id](const Ref<Data_SkillSet> &set) {
-		return set && set->HasSkill(id) && set->GetSkill(id)->isTrained();
-	});
+	return std::ranges::any_of(sets, [id](const Ref<Data_SkillSet> &set) { return set && set->IsTrained(id); });
 }
 
 // --- the module

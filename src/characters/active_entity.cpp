@@ -190,6 +190,13 @@ Node ActiveEntity::Add효과부여(EffectID 효과ID, int 부여량)
 	return Add커스텀데이터(DataEntity::효과부여(효과ID, 부여량));
 }
 
+Node ActiveEntity::Add효과제거(bool (*condition)(const Effect &))
+{
+	for(const EffectID id : 대상캐릭터()->effectList.GetIdListWithCondition(condition))
+		Add효과제거(id);
+	return this;
+}
+
 // --- what follows from a datum
 
 ActiveEntity::Children &ActiveEntity::ChildrenOf(int index)

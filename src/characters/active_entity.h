@@ -74,6 +74,7 @@ struct ActiveEntity : Shared<ActiveEntity> {
 	Node Add효과부여(EffectID 효과ID, int 부여량);
 	Node Add효과회수(EffectID 효과ID, int 회수량) { return Add커스텀데이터(DataEntity::효과회수(효과ID, 회수량)); }
 	Node Add효과제거(EffectID 효과ID) { return Add커스텀데이터(DataEntity::효과제거(효과ID)); }
+	Node Add효과제거(bool (*condition)(const Effect &)); // each of the target's that meets it
 
 	// --- what follows from the datum at an index
 	Node AddPreprocessEntity(Node child, int index); // right after it

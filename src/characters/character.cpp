@@ -200,11 +200,7 @@ void Data_Character::InheritCharacter(Data_Character &other)
 
 void Data_Character::AddSkill_동적생성(SkillID id, bool trainImmediately)
 {
-	const Ref<Data_Skill> skill = Data_Skill::Create(id);
-	if(!skill)
-		return;
-	skill->InitRandomSeed(Global_Random::CreateInstance(랜덤_스킬.get()));
-	전투스킬셋->AddSkill(skill, trainImmediately);
+	전투스킬셋->AddSkill(id, trainImmediately);
 }
 
 void Data_Character::ResetAllOverload()

@@ -170,11 +170,7 @@ void Data_Character::JudgeDeath(ActiveEntity *원인영향체, int dataIndex)
 		// At death's door it shakes off what ails it, and lives on with nothing left.
 		const ActiveEntity::Node deadly =
 		    ActiveEntity::Create(ActiveEntity::데들리돌입, this, this)->Add효과부여(EffectID::죽음극복, 3);
-		const ActiveEntity::Node cleansing = ActMyself();
-		for(const Ref<Effect> &effect : effectList.All())
-			if(effect->is부정적인효과() && effect->is해제가능())
-				cleansing->Add효과제거(effect->id());
-		deadly->AddSubEntity(cleansing, 0);
+		deadly->AddSubEntity(ActMyself()->Add효과제거(Is정화가능), 0);
 		원인영향체->AddPreprocessEntity(deadly, dataIndex);
 		Bus::CallOn데들리(this, 원인영향체, dataIndex, deadly.get());
 		Global_GraphicInterpreter::EnqueueEvent(Global_MiniGuideChecker::Check_On데들리);

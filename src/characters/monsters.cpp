@@ -36,6 +36,31 @@ void ShowSummons(Data_Character &summoner, ActiveEntityType summoning, ActiveEnt
 	action->ApplyDataAndGraphic();
 }
 
+ActiveEntity::Node SetCubeColor(Data_Character &cube, int color)
+{
+	const int change = color - cube.GetEffectValue(EffectID::Inv_큐브컬러);
+	return change < 1 ? cube.ActMyself()->Add효과회수(EffectID::Inv_큐브컬러, -change)
+	                  : cube.ActMyself()->Add효과부여(EffectID::Inv_큐브컬러, change);
+}
+
+ActiveEntity::Node CloneCube(Data_Character &cube)
+{
+	const int color = cube.GetEffectValue(EffectID::Inv_큐브컬러) % 5;
+	Data_Character *clones[2];
+	for(Data_Character *&clone : clones)
+		clone = Master_Combat::GlobalCommand::CreateNewCharacter(cube.characterSide, CharacterID::Cube, nullptr, true,
+		                                                         true);
+	ActiveEntity::Node action = cube.ActMyself()->Add추상이벤트();
+	action->AddSubEntity(ActiveEntity::Create(ActiveEntity::Cube_복제, &cube, &cube), 0);
+	for(Data_Character *clone : clones)
+		if(clone)
+			action->AddSubEntity(ActiveEntity::Create(ActiveEntity::Cube_복제완료, clone, clone), 0);
+	for(Data_Character *clone : clones)
+		if(clone)
+			action->AddSubEntity(SetCubeColor(*clone, color), 0);
+	return action;
+}
+
 void PlayCombatMusicLater(Sound_Combat::BGMID music, float seconds)
 {
 	const auto play = [music, fight = Master_Combat::CombatInstance::_combatSet] {

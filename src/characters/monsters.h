@@ -16,6 +16,10 @@ void SetAs소환수(Data_Character &who);
 void ShowSummons(Data_Character &summoner, ActiveEntityType summoning, ActiveEntityType appearing,
                  std::span<Data_Character *const> summons);
 
+// The colour of a cube says the same of it. These only build the action.
+ActiveEntity::Node SetCubeColor(Data_Character &cube, int color);
+ActiveEntity::Node CloneCube(Data_Character &cube); // two more of its colour, if there is room
+
 // When a boss turns, its music follows; not when the fight is left before.
 void PlayCombatMusicLater(Sound_Combat::BGMID music, float seconds);
 

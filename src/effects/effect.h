@@ -62,6 +62,7 @@ struct Effect : Affector {
 	bool is부정적인효과() const;
 	bool is내부효과() const { return !ShowAtUI(); }
 	bool is해제가능() const { return !Is(EffectProperty::절대적) && ShowAtUI(); }
+	bool is정화가능() const { return is부정적인효과() && is해제가능(); } // an ailment that can be healed
 	bool is효과전부회수됨() const;
 
 	bool ShowAtUI() const { return !Has(row.look, EffectLook::Hidden); }
@@ -99,6 +100,8 @@ protected:
 private:
 	bool Is(EffectProperty property) const { return Has(row.properties, property); }
 };
+
+inline bool Is정화가능(const Effect &effect) { return effect.is정화가능(); }
 
 // The group of an effect, and the effects of a group in their order.
 EffectType TypeOf(EffectID effectID);

@@ -51,7 +51,7 @@ Ref<Consumable> Consumable::Create(std::string_view serialized)
 
 Rarity Consumable::rarity() const { return data.rarity; }
 std::string Consumable::ToString() const { return EnumExtension::DataSheetName(row.id); }
-int Consumable::Scaled(int index) const { return ToWhole(effect계수 * static_cast<float>(Value(index))); }
+int Consumable::Scale(int amount) const { return ToWhole(effect계수 * static_cast<float>(amount)); }
 
 int Consumable::만찬Value() const
 {
@@ -109,6 +109,7 @@ CombatSelectConstraint Consumable::GetSelectConstraint()
 void Consumable::ForceUse()
 {
 	const Ref<Consumable> keep = this;
+	isUsedByPlayer = true;
 	if(Global_SceneManager::CurrentScene() == SceneType::Combat) {
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_OpenDescriptionUI_Consumable, this);
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Consumable, this);
@@ -120,7 +121,13 @@ void Consumable::ForceUse()
 			CallAffectOnWorld(Global_CampaignData::캐릭터::PlayerCharacter());
 		}
 	}
-	Global_CampaignData::누적기록::UpdateData_ConsumedConsumable(row.id);
+}
+
+// Counted once it works: the player may still think better of it while choosing a target.
+void Consumable::CountUse()
+{
+	if(std::exchange(isUsedByPlayer, false))
+		Global_CampaignData::누적기록::UpdateData_ConsumedConsumable(row.id);
 }
 
 static void PlayUseSound(const Consumable &item)
@@ -133,6 +140,7 @@ static void PlayUseSound(const Consumable &item)
 
 void Consumable::CallAffectOnWorld(Data_Character *target)
 {
+	CountUse();
 	Bus::CallOn소모품사용할예정(this);
 	if(row.onWorld)
 		row.onWorld(*this, target);
@@ -143,6 +151,7 @@ void Consumable::CallAffectOnWorld(Data_Character *target)
 
 void Consumable::CallAffectOnCombat(Data_CombatTarget *target)
 {
+	CountUse();
 	Bus::CallOn소모품사용할예정(this);
 	if(row.onCombat)
 		row.onCombat(*this, *target);

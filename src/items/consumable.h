@@ -58,11 +58,12 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	bool Has(ConsumableProperty property) const { return ::Has(row.properties, property); }
 	std::string ToString() const;
 	int Value(int index) const { return values.at(index); }
-	int Scaled(int index) const; // a value times what raises the effect of potions
-	int 만찬Value() const;       // how long a meal of it lasts
+	int Scale(int amount) const; // an amount as strong as this very item makes it
+	int Scaled(int index) const { return Scale(Value(index)); }
+	int 만찬Value() const; // how long a meal of it lasts
 
 	std::string_view UseRefusal() const; // the key of a notice, or nothing
-	void ForceUse();                     // asks for a target, then works
+	void ForceUse();                     // asks for a target if it needs one, then works
 	void CallAffectOnWorld(Data_Character *target);
 	void CallAffectOnCombat(Data_CombatTarget *target);
 	void CallAffectOnSpecialWay();
@@ -90,5 +91,8 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	const std::vector<int> &values;
 
 private:
+	void CountUse();
+
 	float effect계수 = 1;
+	bool isUsedByPlayer = false; // what skills make of a copy doesn't count
 };

@@ -65,7 +65,11 @@ int Data_Skill::costSP()
 
 SkillCost Data_Skill::Cost(const std::optional<SkillCostRule> &rule) const
 {
-	return rule ? SkillCost{rule->effect, rule->value >= 0 ? Value(rule->value) : rule->amount} : SkillCost{};
+	if(!rule)
+		return {};
+	if(rule->count)
+		return {rule->effect, rule->count(*this)};
+	return {rule->effect, rule->value >= 0 ? Value(rule->value) : rule->amount};
 }
 
 bool Data_Skill::CanPay(const SkillCost &cost) const
@@ -214,6 +218,11 @@ void Data_Skill::스킬사용후판정(Data_Character *user, Data_CombatTarget *
 		row.afterUse(*this, user, target);
 }
 
+int Data_Skill::ShownValue(int index) const
+{
+	return index >= 0 && index < static_cast<int>(skillValues.size()) ? skillValues[index] : 0;
+}
+
 void Data_Skill::Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data)
 {
 	if(row.preview)
@@ -232,9 +241,9 @@ void Data_Skill::Deserialize(const std::vector<std::string_view> &tokens)
 {
 	const std::string_view state = tokens.at(1), count = tokens.at(2);
 	const bool old = count.size() == 1; // said whether it was obsolete, and nothing of its uses
+	usableCount = old ? std::max(usableCountMax(), 0) : ToInt(count) - 10;
 	if(state == "1" || (!old && state == "3"))
 		SetTrain();
 	if(old ? count == "1" : state == "2" || state == "3")
 		SetObsolete();
-	usableCount = old ? std::max(usableCountMax(), 0) : ToInt(count) - 10;
 }

@@ -32,11 +32,12 @@ struct SkillCost {
 	std::optional<EffectID> effect = {};
 	int amount = 0;
 };
-// As a row says it: a fixed amount, or one of the skill's values.
+// As a row says it: a fixed amount, one of the skill's values, or as many as there are of something.
 struct SkillCostRule {
 	EffectID effect;
 	int amount = 0;
 	int value = -1;
+	int (*count)(const Data_Skill &self) = nullptr;
 };
 
 // Skills that can be used only so often.
@@ -62,7 +63,10 @@ struct SkillRow {
 	bool (*usable)(Data_Skill &self) = nullptr;                // besides the costs
 	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
 	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;
-	// Its own part of the damage that is shown before the choice.
+	// The damage that is shown before the choice: which of its values it lies between, and the skill's own part in it.
+	struct Shown {
+		int low = 0, high = 1; // -1 for no value
+	} shown = {};
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
 	std::string (*costText)(Data_Skill &self) = nullptr;
@@ -85,6 +89,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	bool 스킬추천사용() const;
 	int Value(int index) const { return skillValues.at(index); }
 	int GetRandomSkillValue(int index1, int index2); // from one value to another, both included
+	bool Chance(int index) { return 개별스킬RandomClass->Next(0, 100) < Value(index); } // a value in a hundred
 
 	// --- what it costs, in action points, skill points and stacks
 	int defaultCostAP();
@@ -126,8 +131,8 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);
 
 	bool UseDamagePrediction() const override { return Has(SkillProperty::공격스킬로분류); }
-	int MajorMinDamage() override { return skillValues.empty() ? 0 : skillValues[0]; }
-	int MajorMaxDamage() override { return skillValues.size() < 2 ? 0 : skillValues[1]; }
+	int MajorMinDamage() override { return ShownValue(row.shown.low); }
+	int MajorMaxDamage() override { return ShownValue(row.shown.high); }
 	void Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data) override;
 	Data_Skill *refSkill() override { return this; }
 
@@ -146,6 +151,7 @@ protected:
 private:
 	SkillCost Cost(const std::optional<SkillCostRule> &rule) const;
 	bool CanPay(const SkillCost &cost) const;
+	int ShownValue(int index) const;
 
 	Data_Character *owner = nullptr;
 	bool trained = false, obsolete = false, tempObsolete = false;

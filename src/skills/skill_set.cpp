@@ -29,6 +29,8 @@ void Data_SkillSet::AddSkill(Ref<Data_Skill> skill, bool trainImmediately)
 	if(Find(skill->id()))
 		throw InWorldException("a skill is known already: " + std::to_string(static_cast<int>(skill->id())));
 	skill->SetOwner(owner);
+	if(owner->랜덤_스킬 && !skill->baseRandomClass) // learned in the middle of a fight
+		skill->InitRandomSeed(Global_Random::CreateInstance(owner->랜덤_스킬.get()));
 	skills.push_back(skill);
 	if(trainImmediately)
 		skill->Train();
@@ -45,6 +47,12 @@ void Data_SkillSet::UpdateOwner(Data_Character *updatedOwner)
 	owner = updatedOwner;
 	for(const Ref<Data_Skill> &skill : skills)
 		skill->SetOwner(owner);
+}
+
+bool Data_SkillSet::IsTrained(SkillID id) const
+{
+	const Data_Skill *skill = Find(id);
+	return skill && skill->isTrained();
 }
 
 std::vector<Ref<Data_Skill>> Data_SkillSet::GetSkills(const CheckConditionSkill &condition) const
@@ -107,6 +115,7 @@ void Data_SkillSet::Deserialize(const std::vector<std::string_view> &tokens)
 		const Ref<Data_Skill> skill = Data_Skill::Create(static_cast<SkillID>(ToInt(parts.at(0))));
 		if(!skill)
 			throw InWorldException("a saved skill doesn't exist: " + std::string(token));
+		skill->SetOwner(owner); // who must hear what it does as it begins to act
 		skill->Deserialize(parts);
 		AddSkill(skill, false);
 	}

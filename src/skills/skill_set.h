@@ -21,6 +21,7 @@ public:
 
 	Data_Skill *GetSkill(SkillID id) const; // a missing one is a failure
 	bool HasSkill(SkillID id) const { return Find(id) != nullptr; }
+	bool IsTrained(SkillID id) const;
 	std::vector<Ref<Data_Skill>> GetSkills(const CheckConditionSkill &condition) const;
 	const std::vector<Ref<Data_Skill>> &GetAllSkills() const { return skills; }
 	// What can be used: an upgraded skill stands where the one it replaces stood.

@@ -60,5 +60,51 @@ inline void PushBack(const Node &hit, Who *user, Who *target)
 		hit->AddSubEntity(Then(user, target)->Add이동(target->characterOrder + 1), 0);
 }
 
+// Mixes up a whole side at once; the action shows it.
+inline void Shuffle(const Node &action, CharacterSide side)
+{
+	for(const Ref<Who> &moved : Master_Combat::GlobalCommand::MoveCharsOrderRandom(side)) {
+		action->AddSubEntity(ActiveEntity::Create(ActiveEntity::이동, moved.get(), moved.get()), 0);
+		Bus::CallOn이동(moved.get(), action.get(), 0);
+	}
+}
+
+// A factor that grows as its hit points go: 1 for somebody unhurt, up to so many percent for somebody with none left.
+inline float MoreWhenHurt(Who &who, int percent)
+{
+	const int most = who.최대생명력();
+	const float lost = static_cast<float>(most - who.현재생명력) / static_cast<float>(most);
+	return lost * (static_cast<float>(percent) * 0.01f - 1) + 1;
+}
+
+// --- skills that work by themselves
+
+// Gives the owner these as each fight begins, as many as its values say in their order.
+template <EffectID... effects> void GrantAtStart(Skill &self)
+{
+	self.On(Bus::on전투시작, [&self] {
+		int value = 0;
+		self.Owner()->GrantSelf({EffectGrant{effects, self.Value(value++)}...});
+	});
+}
+
+// Changes the damage that the owner deals, also where it is shown before the choice of a target.
+template <class Change> void WhenIAttack(Skill &self, Change change)
+{
+	self.OnMine(Bus::onCalc피해량, [change](Who *, Who *victim, DataEntity *damage) { change(*damage, *victim); });
+	self.OnMine(Bus::onCalc피해량예측, [change](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		change(*damage, *victim);
+	});
+}
+
+// Once the owner has used a skill that attacks: act(skill).
+template <class Act> void WhenIHaveAttacked(Skill &self, Act act)
+{
+	self.OnMine(Bus::on스킬사용, [act](Who *, Skill *used, Target *) {
+		if(used->Has(공격스킬로분류))
+			act(*used);
+	});
+}
+
 // The hero of the run, whoever owns the skill.
 Who *PlayerCharacter();

@@ -123,10 +123,7 @@ static Node Deeroth_스톰프(Skill &self, Who *user, Target *target)
 	Node stomp = OnEach(ActiveEntity::Deeroth_스톰프, user, target->targetSide, [&](const Node &hit) {
 		             hit->Add피해(self.GetRandomSkillValue(0, 1));
 	             })->Add추상이벤트();
-	for(const Ref<Who> &moved : Master_Combat::GlobalCommand::MoveCharsOrderRandom(target->targetSide)) {
-		stomp->AddSubEntity(ActiveEntity::Create(ActiveEntity::이동, moved.get(), moved.get()), 0);
-		Bus::CallOn이동(moved.get(), stomp.get(), 0);
-	}
+	Shuffle(stomp, target->targetSide);
 	const int spared = Global_Random::GetRandom(SeedType::랜덤아군위치)->Next(0, 3);
 	int mask = 0;
 	for(int place = 0; place < 3; ++place)
@@ -157,6 +154,29 @@ static Node Deeroth_뿔찌르기(Skill &self, Who *user, Target *target)
 	Node horns = Strike<ActiveEntity::Deeroth_뿔찌르기>(self, user, target);
 	PushBack(horns, user, target->singleTarget);
 	return horns;
+}
+
+// --- JTB, a machine that loses its temper
+
+static Node JTB_잭의로켓펀치(Skill &self, Who *user, Target *target)
+{
+	return Strike<ActiveEntity::JTB_잭의로켓펀치>(self, user, target)
+	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::무방비, self.Value(2)), 0);
+}
+static Node JTB_잭의몸통박치기(Skill &self, Who *user, Target *target)
+{
+	return ActiveEntity::Create(ActiveEntity::JTB_잭의몸통박치기, user, target->singleTarget)
+	    ->Add피해(self.Value(0))
+	    ->AddSubEntity(Then(user, target->singleTarget)->Add이동(2)->Add효과부여(EffectID::메스꺼움, self.Value(1)), 0);
+}
+static Node JTB_잭의분노(Skill &self, Who *user, Target *target)
+{
+	Node rage = OnEach(ActiveEntity::JTB_잭의분노, user, target->targetSide, [&](const Node &hit) {
+		hit->Add피해(self.GetRandomSkillValue(0, 1));
+		hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
+	});
+	Shuffle(rage, target->targetSide);
+	return rage;
 }
 
 // --- Leylia gathers fairies and spends them
@@ -260,6 +280,10 @@ static const SkillRow rows[] = {
     {SkillID::Deeroth_스톰프, 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류, Deeroth_스톰프},
     {SkillID::Deeroth_송곳뿌리, 공격스킬로분류, Deeroth_송곳뿌리},
     {SkillID::Deeroth_뿔찌르기, 공격스킬로분류, Deeroth_뿔찌르기},
+
+    {SkillID::JTB_잭의로켓펀치, 공격스킬로분류, JTB_잭의로켓펀치},
+    {SkillID::JTB_잭의몸통박치기, 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의몸통박치기},
+    {SkillID::JTB_잭의분노, 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의분노},
 
     {SkillID::Leylia_타락의명상, None, Leylia_타락의명상},
     {SkillID::Leylia_송곳뿌리, 공격스킬로분류, Strike<ActiveEntity::Leylia_송곳뿌리>},
