@@ -72,25 +72,25 @@ bool KnowsSkill(SkillID skill)
 	                                       : 캐릭터::동료스킬::IsAllySkillTrained(skill);
 }
 
+std::string Unless(bool holds, std::string_view refusal) { return std::string(holds ? "" : refusal); }
+
 // Something that must be there, named by its own key.
 Tarsel_ConditionDelegate Presence(std::string key)
 {
-	const Key::Type type = Key::GetKeyType(key);
-	return [type, key]() -> std::string {
+	return [type = Key::GetKeyType(key), key] {
 		const int id = Key::ExtractIndex(key);
 		switch(type) {
 		case Key::Type::Artifact:
-			return std::string(유물::Has유물(static_cast<ArtifactID>(id)) ? "" : CONSTKEY::MSG_유물없음);
+			return Unless(유물::Has유물(static_cast<ArtifactID>(id)), CONSTKEY::MSG_유물없음);
 		case Key::Type::Consumable:
-			return std::string(소모품::HasConsumable(static_cast<ConsumableID>(id)) ? "" : CONSTKEY::MSG_소모품없음);
+			return Unless(소모품::HasConsumable(static_cast<ConsumableID>(id)), CONSTKEY::MSG_소모품없음);
 		case Key::Type::Character:
-			return std::string(캐릭터::HasAvailabeAlly(static_cast<CharacterID>(id)) ? "" : CONSTKEY::MSG_타겟없음);
+			return Unless(캐릭터::HasAvailabeAlly(static_cast<CharacterID>(id)), CONSTKEY::MSG_타겟없음);
 		case Key::Type::Skill:
-			return std::string(KnowsSkill(static_cast<SkillID>(id)) ? "" : CONSTKEY::MSG_스킬사용불가);
-		case Key::Type::Effect:
-			break;
+			return Unless(KnowsSkill(static_cast<SkillID>(id)), CONSTKEY::MSG_스킬사용불가);
+		default:
+			return std::string(CONSTKEY::MSG_에러);
 		}
-		return std::string(CONSTKEY::MSG_에러);
 	};
 }
 
@@ -107,8 +107,7 @@ bool Compare(const Tokens &tokens, int value)
 bool CompareHealth(const Tokens &tokens)
 {
 	Data_Character *hero = 캐릭터::PlayerCharacter();
-	const long long has = 100LL * hero->현재생명력,
-	                bound = static_cast<long long>(ToInt(tokens.at(2))) * hero->최대생명력();
+	const long long percent = ToInt(tokens.at(2)), has = hero->현재생명력 * 100LL, bound = hero->최대생명력() * percent;
 	return tokens[1] == "UNDER" ? has <= bound : has >= bound;
 }
 
@@ -154,7 +153,7 @@ Tarsel_ConditionDelegate ToConditionDelegate(std::string_view key)
 		return Presence(std::string(key));
 	const Word &rule = word->second;
 	const int number = rule.numberAt ? ToInt(tokens.at(static_cast<std::size_t>(rule.numberAt))) : 0;
-	return [&rule, number] { return std::string(rule.holds(number) ? "" : rule.refusal); };
+	return [&rule, number] { return Unless(rule.holds(number), rule.refusal); };
 }
 
 bool DirectCheckConditionAsKey(std::string_view key)

@@ -1,12 +1,10 @@
 #include "campaign/campaign.h"
 
-#include "artifacts/artifact.h"
 #include "campaign/account.h"
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/modifiers.h"
-#include "campaign/options.h"
 #include "campaign/party.h"
 #include "campaign/scores.h"
 #include "campaign/skill_tree.h"
@@ -16,160 +14,37 @@
 #include "characters/character_factory.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
+#include "core/ids/adversity_type.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/ids/dice_type.h"
 #include "core/ids/ending_type.h"
+#include "core/ids/magna_carta_id.h"
 #include "core/ids/record_type.h"
-#include "core/ids/scene_type.h"
 #include "core/ids/tendency.h"
 #include "core/ids/tile_type.h"
-#include "core/local_save.h"
 #include "core/run_save.h"
-#include "core/scene_manager.h"
-#include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
-#include "engine/log.h"
 #include "engine/stage.h"
-#include "engine/storage/player_data.h"
 #include "engine/template.h"
 #include "items/consumable.h"
-#include "items/run_modifiers.h"
-#include "items/score.h"
+#include "rules/run.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
 #include "run/floor_map.h"
 #include "skills/skill_set.h"
 
-#include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <map>
 
 using namespace Global_CampaignData;
 using Run = Global_CampaignSaveLoadHelper;
 
 namespace {
-
-// --- content for the families that a run holds, where the game has none of its own yet
-
-template <class Rows> void Provide(const Rows &rows)
-{
-	using Row = std::remove_cvref_t<decltype(*std::begin(rows))>;
-	for(const Row &row : rows)
-		if(!Members<Row>::Find(row.id))
-			Members<Row>(reinterpret_cast<const Row(&)[1]>(row));
-}
-
-const EffectProperty counted = EffectProperty::중첩가능;
-const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
-                             {EffectID::Outer_강우},
-                             {EffectID::Outer_폭풍우},
-                             {EffectID::Outer_안개},
-                             {EffectID::Outer_짙은안개},
-                             {EffectID::Outer_암전},
-                             {EffectID::Outer_공격력증가, counted},
-                             {EffectID::Outer_Inv_최대생명력증가, counted}};
-const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패}, {.id = ArtifactID::지식백과}};
-const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
-const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
-const AdversityRow adversities[] = {
-    {1, AdversityType::장기전적용턴수},
-    {2, AdversityType::보상금화감소, nullptr, [] { 유물::금화::ForceSubtract(250, true, true); }},
-    {3, AdversityType::탑의마력}};
-const MagnaCartaRow oaths[] = {{MagnaCartaID::시작금화감소}, {MagnaCartaID::작아진배낭}};
-
-// All that a feline can know.
-const std::vector<SkillRow> skills = [] {
-	std::vector<SkillRow> skills;
-	for(int id = 4018; id <= 4035; ++id)
-		skills.push_back(
-		    {.id = SkillID(id), .properties = id < 4024 ? SkillProperty::None : SkillProperty::가변스킬임});
-	for(int id : {4078, 4079})
-		skills.push_back({.id = SkillID(id)});
-	return skills;
-}();
-
-// The game's own tables, with these rows as the tests know them.
-std::string Tables(const std::string &file)
-{
-	static const std::map<std::string, std::vector<std::map<std::string, std::string>>> more{
-	    {"artifacts.csv",
-	     {{{"key", "ARTIFACT_7000"}, {"isonoff", "TRUE"}}, {{"key", "ARTIFACT_8007"}, {"isonoff", "TRUE"}}}},
-	    {"characters.csv", {{{"key", "CHAR_0001"}, {"hp", "90"}}}},
-	    {"scores.csv",
-	     {{{"key", "SCORE_8001"}, {"scorevalue", "100"}, {"activation", "TRUE"}},
-	      {{"key", "SCORE_8002"}, {"scorevalue", "150"}, {"activation", "TRUE"}, {"prevscore", "SCORE_8001"}}}},
-	    {"oaths.csv", {{{"key", "CARTA_0008"}, {"difficulty", "3"}}, {{"key", "CARTA_0023"}, {"difficulty", "1"}}}}};
-	std::string text = Global_DataSheetLoader::ReadFromPack(file);
-	const auto found = more.find(file);
-	if(found == more.end())
-		return text;
-	const std::string header = text.substr(0, text.find('\n'));
-	for(const auto &row : found->second) {
-		if(const std::size_t present = text.find('\n' + row.at("key") + ','); present != text.npos)
-			text.erase(present, text.find('\n', present + 1) - present);
-		std::string line;
-		for(const std::string_view column : Split(header, ',')) {
-			const auto cell = row.find(std::string(column));
-			line += (line.empty() ? "" : ",") + (cell == row.end() ? "" : cell->second);
-		}
-		text += line + '\n';
-	}
-	return text;
-}
-
-Data_Character *Join(CharacterID id)
-{
-	const Ref<Data_Character> companion = Global_CharacterDataGenerator::GetCharacterData(id);
-	캐릭터::ForceAddNewAlly(companion.get(), true);
-	return companion.get();
-}
-
-struct Campaign : testing::Test {
-	static void SetUpTestSuite()
-	{
-		Provide(effects);
-		Provide(artifacts);
-		Provide(items);
-		Provide(skills);
-		Provide(scores);
-		Provide(adversities);
-		Provide(oaths);
-		static const Global_DataSheetLoader data(Tables); // those who come after may use it, too
-	}
-
-	Campaign()
-	{
-		engine::SetInfoLogged(false);
-		Global_SceneManager::RegisterCurrentScene(SceneType::World);
-		Seed(7);
-	}
-	~Campaign() override
-	{
-		DeleteCampaign();
-		Global_CharacterDataGenerator::ForgetTheGone();
-		engine::SetInfoLogged(true);
-	}
-
-	static void Seed(int seed)
-	{
-		Global_LocalSaveLoadHelper::SaveRandomSeedData("생성기|" + std::to_string(seed) + ":0");
-		Global_Random::Init();
-	}
-	static void Begin(CampaignMode mode = CampaignMode::시련의탑, int level = 0,
-	                  const Data_StartQuestionOption &answers = {}, std::vector<MagnaCartaID> cartas = {})
-	{
-		CreateNewCampaign({mode, level, CharacterID::Scarlett_Warrior, CampaignBonus::None, std::move(cartas), 0, {}},
-		                  answers, 0);
-		월드::SetFloor(1);
-	}
-
-	engine::PlayerData device; // a new one, in memory
-};
 
 // --- what is saved
 
@@ -625,7 +500,7 @@ private:
 	static void Meet(int step)
 	{
 		if(캐릭터::HasEmptyAllySlot())
-			Join(step % 16 < 8 ? CharacterID::Feline_Private : CharacterID::Feline_Mercenary);
+			Campaign::Join(step % 16 < 8 ? CharacterID::Feline_Private : CharacterID::Feline_Mercenary);
 		else
 			캐릭터::RemoveAlly(캐릭터::allies()[2].get());
 		캐릭터::SwapAllies(0, 1);

@@ -1,0 +1,158 @@
+#include "rules/run.h"
+
+#include "artifacts/artifact.h"
+#include "campaign/artifacts.h"
+#include "campaign/campaign.h"
+#include "campaign/party.h"
+#include "campaign/world.h"
+#include "characters/character.h"
+#include "characters/character_factory.h"
+#include "core/ids/character_id.h"
+#include "core/ids/scene_type.h"
+#include "core/local_save.h"
+#include "core/random.h"
+#include "core/scene_manager.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/text.h"
+#include "effects/effect.h"
+#include "engine/log.h"
+#include "items/consumable.h"
+#include "items/run_modifiers.h"
+#include "items/score.h"
+#include "skills/skill.h"
+
+#include <algorithm>
+#include <map>
+
+using namespace Global_CampaignData;
+
+namespace {
+
+template <class Rows> void Provide(const Rows &rows)
+{
+	using Row = std::remove_cvref_t<decltype(*std::begin(rows))>;
+	for(const Row &row : rows)
+		if(!Members<Row>::Find(row.id))
+			Members<Row>(reinterpret_cast<const Row(&)[1]>(row));
+}
+
+const EffectProperty counted = EffectProperty::중첩가능;
+const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
+                             {EffectID::Outer_강우},
+                             {EffectID::Outer_폭풍우},
+                             {EffectID::Outer_안개},
+                             {EffectID::Outer_짙은안개},
+                             {EffectID::Outer_암전},
+                             {EffectID::Outer_공격력증가, counted},
+                             {EffectID::Outer_Inv_유물계약스택, counted},
+                             {EffectID::Outer_Inv_최대생명력증가, counted}};
+const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패}, {.id = ArtifactID::지식백과}};
+const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
+const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
+const AdversityRow adversities[] = {
+    {1, AdversityType::장기전적용턴수},
+    {2, AdversityType::보상금화감소, nullptr, [] { 유물::금화::ForceSubtract(250, true, true); }},
+    {3, AdversityType::탑의마력}};
+const MagnaCartaRow oaths[] = {{MagnaCartaID::시작금화감소}, {MagnaCartaID::작아진배낭}};
+
+// All that a feline can know.
+const std::vector<SkillRow> skills = [] {
+	std::vector<SkillRow> skills;
+	for(int id = 4018; id <= 4035; ++id)
+		skills.push_back(
+		    {.id = SkillID(id), .properties = id < 4024 ? SkillProperty::None : SkillProperty::가변스킬임});
+	for(int id : {4078, 4079})
+		skills.push_back({.id = SkillID(id)});
+	return skills;
+}();
+
+// The game's own tables, with these rows as the tests know them. Columns that aren't named are empty.
+std::string Tables(const std::string &file)
+{
+	static const std::map<std::string, std::vector<std::string_view>> more{
+	    {"artifacts.csv", {"key,isonoff,rarity", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2"}},
+	    {"characters.csv", {"key,hp", "CHAR_0001,90"}},
+	    {"consumables.csv",
+	     {"key,isonoff,randomreward,isfood,isfish,rarity", "CONSUMABLE_0027,TRUE,TRUE,,,0",
+	      "CONSUMABLE_0028,TRUE,TRUE,TRUE,,0", "CONSUMABLE_0030,TRUE,TRUE,TRUE,,0", "CONSUMABLE_0036,TRUE,,,TRUE,1",
+	      "CONSUMABLE_0050,TRUE,TRUE,,,0"}},
+	    {"reward_pools.csv", {"key,c0,c1,c2,a0,a1,a2,a3", "REWARDPOOL_9000,0,0,0,0,0,1,0"}},
+	    {"reward_sets.csv",
+	     {"key,rewardtier,reward1,reward2,reward3", "REWARDSET_9000,2,CONSUMABLE_0000,CONSUMABLE_0000,CONSUMABLE_0000",
+	      "REWARDSET_9001,2,CONSUMABLE_0000,CONSUMABLE_0000,CONSUMABLE_0001",
+	      "REWARDSET_9002,2,CONSUMABLE_0001,CONSUMABLE_0000,CONSUMABLE_0000",
+	      "REWARDSET_9003,2,CONSUMABLE_0000,CONSUMABLE_0001,CONSUMABLE_0000",
+	      "REWARDSET_9004,5,RANDOM_RARE_ARTIFACT,REWARDPOOL_9000,RANDOM_RARE_ARTIFACT",
+	      "REWARDSET_9005,1,GOLD_10,EFFECT_0005,GOLD_10"}},
+	    {"scores.csv",
+	     {"key,scorevalue,activation,prevscore", "SCORE_8001,100,TRUE,", "SCORE_8002,150,TRUE,SCORE_8001"}},
+	    {"oaths.csv", {"key,difficulty", "CARTA_0008,3", "CARTA_0023,1"}}};
+	std::string text = Global_DataSheetLoader::ReadFromPack(file);
+	const auto found = more.find(file);
+	if(found == more.end())
+		return text;
+	const std::string header = text.substr(0, text.find('\n'));
+	const std::vector<std::string_view> &lines = found->second, columns = Split(lines[0], ',');
+	for(std::size_t i = 1; i < lines.size(); ++i) {
+		const std::vector<std::string_view> cells = Split(lines[i], ',');
+		const std::string key(cells[0]);
+		if(const std::size_t present = text.find('\n' + key + ','); present != text.npos)
+			text.erase(present, text.find('\n', present + 1) - present);
+		std::string line;
+		for(const std::string_view column : Split(header, ',')) {
+			const auto at = std::ranges::find(columns, column) - columns.begin();
+			line += (line.empty() ? "" : ",") + std::string(at < std::ssize(columns) ? cells.at(at) : "");
+		}
+		text += line + '\n';
+	}
+	return text;
+}
+
+}
+
+void Campaign::SetUpTestSuite()
+{
+	Provide(effects);
+	Provide(artifacts);
+	Provide(items);
+	Provide(skills);
+	Provide(scores);
+	Provide(adversities);
+	Provide(oaths);
+	static const Global_DataSheetLoader data(Tables); // those who come after may use it, too
+}
+
+Campaign::Campaign()
+{
+	engine::SetInfoLogged(false);
+	Global_SceneManager::RegisterCurrentScene(SceneType::World);
+	Seed(7);
+}
+
+Campaign::~Campaign()
+{
+	DeleteCampaign();
+	Global_CharacterDataGenerator::ForgetTheGone();
+	engine::SetInfoLogged(true);
+}
+
+void Campaign::Seed(int seed)
+{
+	Global_LocalSaveLoadHelper::SaveRandomSeedData("생성기|" + std::to_string(seed) + ":0");
+	Global_Random::Init();
+}
+
+void Campaign::Begin(CampaignMode mode, int level, const Data_StartQuestionOption &answers,
+                     std::vector<MagnaCartaID> cartas)
+{
+	CreateNewCampaign({mode, level, CharacterID::Scarlett_Warrior, CampaignBonus::None, std::move(cartas), 0, {}},
+	                  answers, 0);
+	월드::SetFloor(1);
+}
+
+Data_Character *Campaign::Join(CharacterID id)
+{
+	const Ref<Data_Character> companion = Global_CharacterDataGenerator::GetCharacterData(id);
+	캐릭터::ForceAddNewAlly(companion.get(), true);
+	return companion.get();
+}
