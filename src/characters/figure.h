@@ -9,6 +9,7 @@
 #include <string>
 
 struct ActiveEntity;
+struct CharacterHud;
 struct Data_Character;
 enum class CharacterID : int;
 enum class CharacterSide : int;
@@ -22,8 +23,8 @@ struct Figure : engine::Component {
 	// Plays an action that its character does: calls onEvent once for each datum as it lands, and onEnd once.
 	virtual void PlayAsSubject(ActiveEntity *, std::function<void()> onEvent, std::function<void()> onEnd);
 	virtual void PlayAsObject(ActiveEntity *, int /*dataIndex*/) {} // reacts to what it gets
-	// Moves to the place of its character once the action that moved it is played.
-	virtual void ReserveMove(engine::Object * /*place*/, engine::Object * /*hudPlace*/) {}
+	// Moves to the place of its character, with the display, once the action that moved it is played.
+	virtual void ReserveMove(CharacterHud *, engine::Object * /*place*/, engine::Object * /*hudPlace*/) {}
 	virtual void MoveTo(engine::Object * /*place*/) {} // at once
 	virtual void Clear_RefEffect() {}
 	virtual void On플레이어성향변동() {}
@@ -37,6 +38,10 @@ struct CharacterHud : engine::Component {
 	virtual void Init(Data_Character *) {}
 	virtual engine::Vec2 방어도UI위치() const { return {}; } // in the world, where losses of block fly up
 	virtual engine::Vec2 철갑UI위치() const { return {}; }
+	virtual void Refresh철갑(int /*value*/) {}
+	virtual void SetHp임계점UI(float /*part*/) {} // marks a part of the hit points that matters to a skill
+	virtual void SetHpColor(engine::Color) {}
+	virtual void HideEffectList_ForCutScene() {}
 };
 
 // Makes them. Null where there are none.

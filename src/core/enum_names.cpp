@@ -5,6 +5,7 @@
 #include "core/ids/ally_favorability.h"
 #include "core/ids/ally_tier.h"
 #include "core/ids/artifact_id.h"
+#include "core/ids/bullet_vfx_type.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
 #include "core/ids/character_side.h"
@@ -19,6 +20,7 @@
 #include "core/ids/expansion_id.h"
 #include "core/ids/floor_theme.h"
 #include "core/ids/magna_carta_id.h"
+#include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/rarity.h"
 #include "core/ids/record_type.h"
 #include "core/ids/reward_type.h"
@@ -28,6 +30,7 @@
 #include "core/ids/skill_type.h"
 #include "core/ids/skill_use_count_reset_phase.h"
 #include "core/ids/species_id.h"
+#include "core/ids/stream_vfx_type.h"
 #include "core/ids/tendency.h"
 #include "core/ids/tile_type.h"
 
@@ -96,6 +99,11 @@ static constexpr EnumTable::Member oaths[] = {
 };
 ENUM_NAMES(MagnaCartaID, oaths)
 
+static constexpr EnumTable::Member oneShots[] = {
+#include "core/ids/one_shot_vfx_type.inc"
+};
+ENUM_NAMES(OneShotVfxType, oneShots)
+
 static constexpr EnumTable::Member seeds[] = {
 #include "core/ids/seed_type.inc"
 };
@@ -109,6 +117,7 @@ ENUM_NAMES(SkillID, skills)
 ENUM_NAMES(AdversityType, ShortEnum<AdversityType>())
 ENUM_NAMES(AllyFavorability, ShortEnum<AllyFavorability>())
 ENUM_NAMES(AllyTier, ShortEnum<AllyTier>())
+ENUM_NAMES(BulletVfxType, ShortEnum<BulletVfxType>())
 ENUM_NAMES(CampaignMode, ShortEnum<CampaignMode>())
 ENUM_NAMES(CharacterSide, ShortEnum<CharacterSide>())
 ENUM_NAMES(CombatTileType, ShortEnum<CombatTileType>())
@@ -126,5 +135,6 @@ ENUM_NAMES(SceneType, ShortEnum<SceneType>())
 ENUM_NAMES(SkillType, ShortEnum<SkillType>())
 ENUM_NAMES(SkillUseCountResetPhase, ShortEnum<SkillUseCountResetPhase>())
 ENUM_NAMES(SpeciesID, ShortEnum<SpeciesID>())
+ENUM_NAMES(StreamVfxType, ShortEnum<StreamVfxType>())
 ENUM_NAMES(Tendency, ShortEnum<Tendency>())
 ENUM_NAMES(TileType, ShortEnum<TileType>())

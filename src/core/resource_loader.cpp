@@ -165,7 +165,8 @@ engine::Object &Global_ResourceLoader::LoadWorldCharacterGraphic_Quen()
 }
 engine::Object &Global_ResourceLoader::LoadCharacterGraphic(CharacterID id, Object *parent, std::optional<int> skin)
 {
-	return Load("Character/", SkinName(id, skin), parent);
+	const std::string path = "Character/" + SkinName(id, skin);
+	return engine::Instantiate(engine::HasTemplate(path) ? path : "Figure", parent);
 }
 engine::Object *Global_ResourceLoader::LoadCharacterPortraitObject(CharacterID id, Object *parent,
                                                                    std::optional<int> skin)

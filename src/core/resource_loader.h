@@ -61,6 +61,7 @@ struct Global_ResourceLoader {
 	static std::string SkinName(CharacterID id, std::optional<int> skin = {});
 	static Object &LoadWorldCharacterGraphic(CharacterID id);
 	static Object &LoadWorldCharacterGraphic_Quen();
+	// The usual figure for those without a template of their own.
 	static Object &LoadCharacterGraphic(CharacterID id, Object *parent, std::optional<int> skin = {});
 	static Object *LoadCharacterPortraitObject(CharacterID id, Object *parent, std::optional<int> skin = {});
 	static Object &LoadSkullKeyArcher(Object *parent);

@@ -492,9 +492,8 @@ void ReadField(const FieldValue &from, Vec2 &to)
 	to = {numbers[0], numbers[1]};
 }
 
-void ReadField(const FieldValue &from, Color &to)
+static Color ColorOf(const FieldValue &from, const std::string &text)
 {
-	const std::string text = from.Text();
 	unsigned value = 0;
 	const auto read = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
 	if(text.empty() || text[0] != '#' || (text.size() != 7 && text.size() != 9) ||
@@ -503,7 +502,17 @@ void ReadField(const FieldValue &from, Color &to)
 	if(text.size() == 7)
 		value = value << 8 | 0xff;
 	const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255; };
-	to = {channel(24), channel(16), channel(8), channel(0)};
+	return {channel(24), channel(16), channel(8), channel(0)};
+}
+
+void ReadField(const FieldValue &from, Color &to) { to = ColorOf(from, from.Text()); }
+
+void ReadField(const FieldValue &from, std::vector<Color> &to)
+{
+	std::vector<Color> colors;
+	for(const std::string &text : from.List())
+		colors.push_back(ColorOf(from, text));
+	to = std::move(colors);
 }
 
 bool ComponentTypes::Add(const char *name, Make make)

@@ -77,6 +77,7 @@ void ReadField(const FieldValue &from, Vec2 &to);  // [x, y]
 void ReadField(const FieldValue &from, Color &to); // "#rrggbb", "#rrggbbaa"
 void ReadField(const FieldValue &from, std::vector<std::string> &to);
 void ReadField(const FieldValue &from, std::vector<float> &to);
+void ReadField(const FieldValue &from, std::vector<Color> &to);
 // Which of these it is: for enumerations, whose members count from 0.
 int ReadWord(const FieldValue &from, std::initializer_list<const char *> words);
 template <class T> void ReadField(const FieldValue &from, std::optional<T> &to)

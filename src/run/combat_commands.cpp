@@ -31,7 +31,7 @@ void Settle(const Ref<Data_Character> &character, int index)
 	character->characterOrder = index;
 	if(character->graphic) {
 		const CombatInstance::Stand &stand = StandOf(character->characterSide, index);
-		character->graphic->ReserveMove(stand.place, stand.hud);
+		character->graphic->ReserveMove(character->hud, stand.place, stand.hud);
 	}
 }
 

@@ -227,6 +227,7 @@ private:
 
 		const float round = Number(layer.settings, "round", 0),
 		            soft = std::max(Number(layer.settings, "soft", 0), 1 / density);
+		const float wall = Number(layer.settings, "hollow", 0);
 		const float reach = soft + (corners.empty() ? 0 : round);
 		const Affine transform = Affine::From({}, variant.turn, variant.scale * density), back = transform.Inverse();
 		const Vec2 across = transform.Direction({half.x + reach, 0}), up = transform.Direction({0, half.y + reach});
@@ -236,9 +237,11 @@ private:
 		for(int y = 0; y < sheet.Height(); ++y)
 			for(int x = 0; x < sheet.Width();) {
 				const Vec2 p = back.Direction({x + 0.5f - sheet.Width() / 2.f, sheet.Height() / 2.f - y - 0.5f});
-				const float outside = box.x > 0       ? FromBox(p, half, round)
-				                      : ellipse.x > 0 ? FromEllipse(p, half)
-				                                      : FromPolygon(p, corners) - round;
+				float outside = box.x > 0       ? FromBox(p, half, round)
+				                : ellipse.x > 0 ? FromEllipse(p, half)
+				                                : FromPolygon(p, corners) - round;
+				if(wall > 0)
+					outside = std::abs(outside + wall / 2) - wall / 2;
 				// Far from the edge the next pixels need no measuring: the edge can't come nearer by more than they are
 				// wide. (The distance from an ellipse is a rough one.)
 				const float certain = (std::abs(outside) - soft / 2) * pixels * (ellipse.x > 0 ? 0.4f : 1.f);

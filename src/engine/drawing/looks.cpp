@@ -102,6 +102,7 @@ constexpr SettingKind layerSettings[] = {
     {"color", "c+"},
     {"round", "n"},
     {"soft", "n"},
+    {"hollow", "n"},
     {"hue", "n"},
     {"saturation", "n"},
     {"mist", "c"},

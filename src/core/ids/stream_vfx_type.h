@@ -1,0 +1,32 @@
+// Effects that last: for a while, or until somebody ends them.
+#pragma once
+
+enum class StreamVfxType : int {
+	GlowOrb,
+	HealField,
+	HealField_Small,
+	HellFire,
+	Unbeatable,
+	Protection,
+	VitalUp,
+	Leylia_Fog,
+	Stun,
+	SleepingZZZ,
+	UnlimitedPower,
+	TargetLock,
+	TargetLock_Target,
+	TargetLock_Icebug,
+	TargetLock_Meteor,
+	Nirvana,
+	DiaryOfLucie,
+	Embarass,
+	Deadly,
+	Duel,
+	Seal,
+	Katsee_Aura,
+	Harkins_SpellReady,
+	Berserker_Lv1,
+	Berserker_Lv2,
+	Berserker_Lv3,
+	Cutscene_Portal,
+};

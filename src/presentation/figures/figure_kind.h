@@ -1,0 +1,89 @@
+// What a family of figures does for each action. Most of it are rows:
+//
+//     static const FigureKind drokan{
+//         .who = {CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
+//         .sounds = {"ASH_Drokan"},
+//         .acts = {{{Drokan_공격}, "Attack"},
+//                  {{G_파동권}, "GPadong", {OneShot("Padong", Front + Vec2{0.2f, 1})}}},
+//         .moves = {{"Attack", Front, 0.15f}},
+//         .events = {{0, {OneShot("FireProtect", Victims + Up(0.7f))}}},
+//     };
+//     static const FigureKind::Added added(drokan);
+//
+// Its animations are called like its triggers and stand in assets/animations, under "Figure/" and the name of the kind;
+// what it looks like is a row of assets/looks/figures.csv. An action without a row gets a plain, lively animation.
+#pragma once
+
+#include "core/ids/active_entity_type.h"
+#include "core/ids/character_id.h"
+#include "core/ids/effect_id.h"
+#include "presentation/showing.h"
+
+#include <string>
+#include <vector>
+
+class Graphic_Character;
+namespace engine {
+class Object;
+}
+
+struct FigureKind {
+	struct Act {
+		std::vector<ActiveEntityType> types;
+		const char *trigger = "";                 // its animation, at whose hits the data land
+		Steps group = {};                         // shown at the event -1 of its animation
+		const char *turnsOn = "", *turnsOff = ""; // parameters of its animations
+		bool appears = false;                     // a hidden figure comes out
+		Steps steps = {};                         // here the data land; the animation is a mere gesture then
+		void (*rule)(Graphic_Character &, Ref<Showing>) = nullptr; // shows it all by itself
+	};
+	// As an animation comes to a state, the whole figure moves.
+	struct Move {
+		const char *state;
+		At to;
+		float seconds = 0.3f, delay = 0;
+	};
+	struct Event {
+		int number; // CallCustomEvent
+		Steps steps = {};
+		void (*rule)(Graphic_Character &, const ActiveEntity &) = nullptr;
+	};
+	// Goes on for as long as the effect does.
+	struct Aura {
+		std::vector<EffectID> effects;
+		const char *stream;
+		engine::Vec2 offset = {};
+		bool overHead = false;
+	};
+
+	const char *name = ""; // of its animations
+	std::vector<CharacterID> who = {};
+	const FigureKind *like = nullptr;     // has what this one doesn't say
+	std::vector<std::string> sounds = {}; // banks that its animations call
+	std::vector<Act> acts = {};
+	std::vector<Move> moves = {};
+	std::vector<Event> events = {};
+	std::vector<Aura> auras = {};
+	float height = 2.6f;                                    // of what hovers over its head
+	float reach = 1.6f;                                     // how far before the target it strikes from
+	bool looksLeft = false;                                 // its picture does
+	bool runsAway = false;                                  // before it is gone
+	Graphic_Character &(*make)(engine::Object &) = nullptr; // for the few that remember something
+	// Shows how it takes a hit in place of the usual reactions; false leaves it to them.
+	bool (*takesHit)(Graphic_Character &, const DataEntity &) = nullptr;
+
+	// With all that it has from others.
+	const Act *FindAct(ActiveEntityType type) const;
+	const Event *FindEvent(int number) const;
+	std::vector<const Move *> FindMoves(std::string_view state) const;
+
+	static const FigureKind &Of(CharacterID id); // those that nobody lists are placeholders
+	static std::vector<const FigureKind *> All();
+
+	struct Added {
+		explicit Added(const FigureKind &kind);
+	};
+
+private:
+	const FigureKind *Next() const; // where to look further
+};

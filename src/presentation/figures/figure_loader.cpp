@@ -1,0 +1,31 @@
+// Puts figures on the stage.
+#include "core/resource_loader.h"
+#include "engine/template.h"
+#include "presentation/figures/graphic_character.h"
+
+namespace {
+
+struct Figures final : FigureLoader {
+	Figures() { Instance = this; }
+
+	// A fight that isn't shown has no places, and no figures.
+	Figure *LoadCharacterGraphic(CharacterID id, engine::Object *place) override
+	{
+		if(!place)
+			return nullptr;
+		const FigureKind &kind = FigureKind::Of(id);
+		engine::Object &object = Global_ResourceLoader::LoadCharacterGraphic(id, place);
+		Graphic_Character &figure = kind.make ? kind.make(object) : object.Add<Graphic_Character>();
+		figure.Init(kind, "Character/" + Global_ResourceLoader::SkinName(id));
+		return &figure;
+	}
+
+	CharacterHud *LoadCombatHUD(engine::Object *place) override
+	{
+		if(!place || !engine::HasTemplate("UI/CombatHUD"))
+			return nullptr;
+		return Global_ResourceLoader::LoadCombatHUD(place).Get<CharacterHud>();
+	}
+} figures;
+
+}

@@ -1,0 +1,271 @@
+// The figures of those who live in the forest, where the tower begins, and of a few who have come there from elsewhere.
+#include "characters/data_entity.h"
+#include "core/waiting.h"
+#include "engine/animator.h"
+#include "presentation/effects/effect_objects.h"
+#include "presentation/effects/vfx_pool.h"
+#include "presentation/figures/graphic_character.h"
+#include "run/combat_position.h"
+
+using engine::Seconds;
+using Vec2 = engine::Vec2;
+using enum ActiveEntityType;
+
+namespace {
+
+// --- the cube of the tutorial stays behind its shield until that is gone
+
+bool DropsShield(Graphic_Character &figure, const DataEntity &datum)
+{
+	if(datum.type != DataEntity::Type::방어도직접대입 || datum.방어도변화.after != 0)
+		return false;
+	figure.MainAnimator().SetBool("IsDefensive", false);
+	return true;
+}
+
+const FigureKind tutoCube{
+    .name = "TutoCube",
+    .who = {CharacterID::TutoCube},
+    .sounds = {"ASH_Cube"},
+    .acts = {{{TutoCube_공격}, "Attack"}, {.types = {TutoCube_수리}, .trigger = "Defense", .turnsOn = "IsDefensive"}},
+    .moves = {{"Attack", Front, 0.15f}},
+    .takesHit = DropsShield,
+};
+const FigureKind::Added addedTutoCube(tutoCube);
+
+// --- mushrooms, whose colour says what they do next
+
+void ChangeColor(Graphic_Character &figure, Ref<Showing> showing)
+{
+	if(const DataEntity *datum = showing->action->EventCount() > 0 ? showing->action->GetData(0) : nullptr)
+		figure.SetColor(datum->효과변화.after % 3);
+}
+
+const FigureKind mushroam{
+    .name = "Mushroam",
+    .who = {CharacterID::Mushroam},
+    .sounds = {"ASH_Mushroam"},
+    .acts =
+        {
+            {{Mushroam_공격}, "Attack"},
+            {{Mushroam_방어}, "Defense"},
+            {{Mushroam_포자번식}, "Heal"},
+            {.types = {Mushroam_색깔변경}, .rule = ChangeColor},
+            {.types = {Mushroam_소환완료}, .appears = true, .steps = {OneShot("MushBoom", Subject + Up(0.3f))}},
+        },
+    .moves = {{"Attack", Front}},
+};
+const FigureKind::Added addedMushroam(mushroam);
+
+const FigureKind mushlord{
+    .name = "Mushlord",
+    .who = {CharacterID::Mushlord},
+    .sounds = {"ASH_Mushlord"},
+    .acts =
+        {
+            {{Mushlord_공격}, "Attack"},
+            {{Mushlord_방어}, "Defense"},
+            {{Mushlord_포자대번식}, "Heal"},
+            {{Mushlord_빨강포자폭발}, "RedBoom"},
+            {{Mushlord_파랑포자폭발}, "BlueBoom"},
+            {{Mushlord_초록포자폭발}, "GreenBoom"},
+            {{Mushlord_머쉬롬소환}, "Summon"},
+            {.types = {Mushlord_색깔변경}, .rule = ChangeColor},
+        },
+    .moves = {{"Attack", Front}},
+};
+const FigureKind::Added addedMushlord(mushlord);
+
+const FigureKind goldMushroam{
+    .name = "Mushroam",
+    .who = {CharacterID::GoldMushroam},
+    .sounds = {"ASH_Mushroam"},
+    .acts = {{{GoldMushroam_번쩍번쩍}, "Defense"}},
+    .runsAway = true,
+};
+const FigureKind::Added addedGoldMushroam(goldMushroam);
+
+// --- trees, which prick whoever strikes their sharpened bark
+
+bool AnswersWithThorns(Graphic_Character &figure, const DataEntity &datum)
+{
+	if(datum.type != DataEntity::Type::피해량)
+		return false;
+	figure.MainAnimator().SetTrigger(figure.MainAnimator().GetBool("Thorns") ? "ThornRevenge" : "Ouch");
+	return true;
+}
+
+const FigureKind treant{
+    .name = "Treant",
+    .who = {CharacterID::Treant},
+    .sounds = {"ASH_Treant"},
+    .acts = {{.types = {Treant_공격}, .trigger = "Attack", .turnsOff = "Thorns"},
+             {.types = {Treant_날카로운껍질}, .trigger = "Defense", .turnsOn = "Thorns"}},
+    .moves = {{"Attack", Front}},
+    .takesHit = AnswersWithThorns,
+};
+const FigureKind::Added addedTreant(treant);
+
+const FigureKind oldTreant{
+    .name = "OldTreant",
+    .who = {CharacterID::OldTreant},
+    .sounds = {"ASH_OldTreant"},
+    .acts = {{.types = {OldTreant_공격}, .trigger = "Attack", .turnsOff = "Thorns"},
+             {.types = {OldTreant_날카로운껍질}, .trigger = "Defense", .turnsOn = "Thorns"}},
+    .events = {{0, {OneShot("OldTreant_Hit", Target + Up(0.8f))}}},
+    .takesHit = AnswersWithThorns,
+};
+const FigureKind::Added addedOldTreant(oldTreant);
+
+// --- beasts and flowers
+
+const FigureKind knightBoar{
+    .name = "KnightBoar",
+    .who = {CharacterID::KnightBoar},
+    .sounds = {"ASH_KnightBoar"},
+    .acts = {{{KnightBoar_공격}, "Attack"}, {{KnightBoar_짜증내기}, "PowerUp"}},
+    .moves = {{"Attack", Front}},
+    .looksLeft = true,
+};
+const FigureKind::Added addedKnightBoar(knightBoar);
+
+const FigureKind madFlower{
+    .name = "MadFlower",
+    .who = {CharacterID::MadFlower},
+    .sounds = {"ASH_MadFlower"},
+    .acts =
+        {
+            {.types = {MadFlower_공격}, .trigger = "Attack", .turnsOff = "Blossom"},
+            {.types = {MadFlower_봉오리흔들기}, .trigger = "Shake", .turnsOff = "Blossom"},
+            {.types = {MadFlower_매드블라썸}, .turnsOn = "Blossom"},
+            {{MadFlower_씹어삼키기}, "Bite"},
+        },
+    .moves = {{"Attack", Front}, {"Bite", Front, 0.5f}},
+};
+const FigureKind::Added addedMadFlower(madFlower);
+
+// --- Deeroth marks the places that it will strike
+
+struct Graphic_Deeroth final : Graphic_Character {
+	std::vector<engine::Weak<Vfx_Stream>> _vfxLocks;
+};
+
+// The places lie in an effect, which the second datum has brought.
+int MarkedPlaces(const ActiveEntity &stomp)
+{
+	if(stomp.EventCount() < 2 || stomp.GetSubEntities(1).empty())
+		return 0;
+	const ActiveEntity &mark = *stomp.GetSubEntities(1)[0];
+	const DataEntity *datum = mark.EventCount() > 1 ? mark.GetData(1) : nullptr;
+	return datum ? datum->효과변화.after : 0;
+}
+
+void ShowMarks(Graphic_Character &figure, const ActiveEntity &stomp)
+{
+	auto &self = static_cast<Graphic_Deeroth &>(figure);
+	for(const auto &lock : std::exchange(self._vfxLocks, {}))
+		if(lock)
+			lock->ManualDestroy();
+	for(const Data_CombatPosition &place : Global_CombatPositionHelper::GetCombatPositions(MarkedPlaces(stomp)))
+		self._vfxLocks.emplace_back(VfxPool::LoadStreamVfx("Deeroth_Target", -1, place.pos()));
+}
+
+// One root for each mark, from the first on.
+void StrikeMark(Graphic_Character &figure, const ActiveEntity &)
+{
+	auto &locks = static_cast<Graphic_Deeroth &>(figure)._vfxLocks;
+	if(locks.empty())
+		return;
+	if(const auto &lock = locks.front()) {
+		VfxPool::LoadOneShotVfx("Deeroth_Root", lock->GetObject().Position());
+		lock->ManualDestroy();
+	}
+	locks.erase(locks.begin());
+}
+
+const FigureKind deeroth{
+    .name = "Deeroth",
+    .who = {CharacterID::Deeroth},
+    .sounds = {"ASH_Deeroth"},
+    .acts =
+        {
+            {{Deeroth_뿔찌르기}, "Attack"},
+            {{Deeroth_송곳뿌리}, "Spell"},
+            {{Deeroth_스톰프}, "Stomp"},
+        },
+    .moves = {{"Attack", Front, 0.4f}},
+    .events = {{.number = 0, .rule = ShowMarks}, {.number = 1, .rule = StrikeMark}},
+    .looksLeft = true,
+    .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Deeroth>(); },
+};
+const FigureKind::Added addedDeeroth(deeroth);
+
+// --- popos grow up in the middle of a fight: each stage makes room for the next
+
+engine::Routine MakeRoom(engine::Weak<Graphic_Character> figure)
+{
+	co_await Seconds(1);
+	if(figure)
+		figure->LeaveAtOnce();
+}
+
+template <int tenths, int height> void Evolve(Graphic_Character &figure, Ref<Showing>)
+{
+	figure.MainAnimator().Play("Evolution");
+	VfxPool::LoadStreamVfx("GlowOrb", tenths / 10.f, figure.GetObject().Position() + Vec2{0, height / 10.f});
+	Global_AsyncDelegate::StartRoutineDelegate(MakeRoom(&figure));
+}
+
+const FigureKind egg{
+    .name = "Popo_Egg",
+    .who = {CharacterID::Popo_Egg, CharacterID::GoldPopo_Egg},
+    .sounds = {"ASH_Popo_Egg"},
+    .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"}, {.types = {Popo_진화시작}, .rule = Evolve<25, 6>}},
+};
+const FigureKind::Added addedEgg(egg);
+
+const FigureKind hatchling{
+    .name = "Popo_Hatchling",
+    .who = {CharacterID::Popo_Hatchling, CharacterID::GoldPopo_Hatchling},
+    .sounds = {"ASH_Popo_Hatchling"},
+    .acts = {{{Popo_Hatchling_무럭무럭, GoldPopo_Hatchling_무럭무럭}, "Heal"},
+             {.types = {Popo_진화시작}, .rule = Evolve<10, 7>}},
+};
+const FigureKind::Added addedHatchling(hatchling);
+
+const FigureKind popo{
+    .name = "Popo",
+    .who = {CharacterID::Popo, CharacterID::GoldPopo},
+    .sounds = {"ASH_Popo"},
+    .acts = {{{Popo_자연의섭리, GoldPopo_번쩍번쩍}, "Defense"}, {{Popo_공격, GoldPopo_금화폭풍}, "Attack"}},
+    .events = {{0, {OneShot("GreenChargeExplosion", Target + Up(0.8f))}}},
+};
+const FigureKind::Added addedPopo(popo);
+
+// --- strangers in the forest
+
+const FigureKind mimic{
+    .name = "Mimic",
+    .who = {CharacterID::Mimic},
+    .sounds = {"ASH_Mimic"},
+    .acts = {{{Mimic_포효}, "Defense"}, {{Mimic_핥기}, "DebuffAttack"}, {{Mimic_깨물기}, "Attack"}},
+    .moves = {{"Attack", Front, 0.3f, 0.2f}, {"DebuffAttack", Front}},
+};
+const FigureKind::Added addedMimic(mimic);
+
+const FigureKind pumpkinReaper{
+    .name = "PumpkinReaper",
+    .who = {CharacterID::PumpkinReaper},
+    .sounds = {"ASH_PumpkinReaper"},
+    .acts =
+        {
+            {{PumpkinReaper_수확}, "Attack"},
+            {{PumpkinReaper_죽음의교향곡}, "DeathAttack"},
+            {{PumpkinReaper_영혼흡수}, "Buff"},
+            {{PumpkinReaper_명계의힘}, "Summon"},
+        },
+    .moves = {{"Attack", Front}},
+};
+const FigureKind::Added addedPumpkinReaper(pumpkinReaper);
+
+}

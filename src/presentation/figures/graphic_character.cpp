@@ -1,0 +1,603 @@
+#include "presentation/figures/graphic_character.h"
+
+#include "campaign/party.h"
+#include "characters/character.h"
+#include "characters/interpreter.h"
+#include "core/ids/effect_id.h"
+#include "core/main_camera.h"
+#include "core/sound.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/animation.h"
+#include "engine/animator.h"
+#include "engine/drawing/pictures.h"
+#include "engine/sprite.h"
+#include "engine/time.h"
+#include "presentation/combat_background.h"
+#include "presentation/effects/custom_effects.h"
+#include "presentation/effects/vfx_pool.h"
+#include "presentation/figures/character_tween.h"
+#include "presentation/sound/animation_sounds.h"
+#include "run/combat.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+using Type = ActiveEntityType;
+
+namespace {
+
+constexpr float fieldEnd = 9; // whoever stands beyond has left the field already
+
+// In another place of the tree, but where it was to the eye. It keeps looking the way it looked.
+void SetParentOnly(Object &object, Object *parent)
+{
+	const Vec2 here = object.Position();
+	if(parent)
+		object.SetParent(parent);
+	object.SetPosition(here);
+}
+
+}
+
+// --- setting up
+
+void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)
+{
+	kind = &itsKind;
+	_look = look;
+	Object &object = GetObject();
+	object.SetLocalPosition({});
+	_originPos = object.Position();
+	_graphicSortingGroup = object.GetBelow<SortingGroup>(true);
+	_mainAnimator = object.GetBelow<Animator>(true);
+
+	Object &body = _mainAnimator->GetObject();
+	if(Object *picture = body.Find("Graphic"))
+		_picture = picture->Get<Sprite>();
+	if(Object *foot = body.Find("Foot"))
+		_foot = foot->Get<Sprite>();
+	if(_picture)
+		_picture->SetPicture(_look);
+	_mainAnimator->mirrored = kind->looksLeft;
+	_mainAnimator->SetAnimations(FindAnimationTable(std::string("Figure/") + kind->name));
+	_mainAnimator->onEnter.Add(this, [this](const std::string &state, const std::string &) { OnEnterState(state); });
+	_mainAnimator->onEvent.Add(this, [this](const std::string &name, float value) { OnAnimationEvent(name, value); });
+	body.Add<AnimationSoundHandler>().Init("ASH_Figure");
+	for(const std::string &bank : kind->sounds)
+		body.Add<AnimationSoundHandler>().Init(bank);
+}
+
+void Graphic_Character::SetActive(bool isActive)
+{
+	if(isActive && std::exchange(_isDead, false)) // it has come back
+		for(Sprite *sprite : GetObject().GetAllBelow<Sprite>(true))
+			sprite->SetDissolve(0);
+	GetObject().SetActive(isActive);
+}
+
+void Graphic_Character::SetDirection(CharacterSide side)
+{
+	const bool isAlly = side == CharacterSide::Ally;
+	_characterSide = side;
+	_direction = isAlly ? 1 : -1;
+	GetObject().SetScale({isAlly != kind->looksLeft ? 1.f : -1.f, 1});
+	if(_foot)
+		_foot->SetPicture(isAlly                         ? "Figure/Foot/Ally"
+		                  : side == CharacterSide::Enemy ? "Figure/Foot/Enemy"
+		                                                 : "Figure/Foot/Neutral");
+}
+
+void Graphic_Character::SetColor(int color)
+{
+	const std::string look = _look + "/" + std::to_string(color);
+	if(_picture && HasPicture(look))
+		_picture->SetPicture(look);
+}
+
+// --- acting
+
+void Graphic_Character::PlayAsSubject(ActiveEntity *action, std::function<void()> onEvent, std::function<void()> onEnd)
+{
+	const Ref<Showing> showing = new Showing(action, std::move(onEvent), std::move(onEnd));
+	switch(action->type) {
+	case Type::데들리돌입:
+		Global_AsyncDelegate::StartRoutineDelegate(DeadlyBlow(this, showing));
+		break;
+	case Type::사망:
+		if(action->주체캐릭터 && action->주체캐릭터->IsPlayer())
+			Global_AsyncDelegate::StartRoutineDelegate(DeadlyBlow(this, showing));
+		else
+			PlayDie();
+		break;
+	case Type::포획당함:
+	case Type::플레이어도망:
+		PlayDie();
+		break;
+	case Type::도망:
+		if(const Type cause = action->rootEntity ? action->rootEntity->type : action->type;
+		   cause == Type::Summoner_긴급전송 || cause == Type::Mage_텔레포트)
+			PlayTeleport(showing);
+		else
+			PlayRunaway(showing);
+		break;
+	case Type::이동:
+		PlayMove(showing);
+		break;
+	case Type::동료승급:
+	case Type::동료능력개방:
+		Global_AsyncDelegate::StartRoutineDelegate(Promotion(this, showing, action->type == Type::동료승급));
+		break;
+	case Type::동료승급완료:
+		SetActive(true);
+		if(Master_Combat::Datas::IsRestPhase())
+			PlayRest();
+		break;
+	case Type::DataOnly:
+		break; // nothing to see
+	default:
+		Act(showing);
+		break;
+	}
+}
+
+// Time all but stops, and everybody holds their breath.
+Routine Graphic_Character::DeadlyBlow(Weak<Graphic_Character> figure, Ref<Showing> showing)
+{
+	const bool survives = showing->action->type == Type::데들리돌입;
+	Sound_Combat::Instance->Play(Sound_Combat::최후의일격, SoundPlayOption::FadeBGM);
+	Graphic_CombatBG::DimBG(0.8f);
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Share_ShowOverlayOuch);
+	Global_GraphicInterpreter::DisableCurrentCriticalSlow();
+	co_await Seconds(0.03f);
+	Global_Time::SetTimeScale(0.05f, 1);
+	co_await Seconds(0.47f);
+	if(survives) {
+		if(figure)
+			VfxPool::LoadOneShotVfx("DeadlyActive", figure->GetObject().Position());
+		showing->LandAll();
+		co_await Seconds(1);
+	} else if(figure) {
+		figure->PlayDie();
+	}
+}
+
+Routine Graphic_Character::Promotion(Weak<Graphic_Character> figure, Ref<Showing> showing, bool leaves)
+{
+	const ActiveEntity &action = *showing->action;
+	if(action.EventCount() > 0 && !action.GetSubEntities(0).empty())
+		if(const Data_Character *grown = action.GetSubEntities(0)[0]->주체캐릭터.get(); grown && grown->graphic)
+			VfxPool::LoadOneShotVfx("Teleport", grown->graphic->GetObject().Position());
+	co_await Seconds(1);
+	showing->End();
+	if(figure && leaves)
+		figure->SetActive(false);
+}
+
+// While it has its hands full, whatever else it does is over at once, unless it needs no hands.
+void Graphic_Character::Act(const Ref<Showing> &showing)
+{
+	if(std::exchange(_acting, true)) {
+		const FigureKind::Act *act = kind->FindAct(showing->action->type);
+		if(act && !act->steps.empty())
+			PlaySteps(act->steps, showing);
+		return;
+	}
+	showing->WhenOver([self = Weak<Graphic_Character>(this)] {
+		if(self)
+			self->OnEndAnimation();
+	});
+	const ActiveEntity &action = *showing->action;
+	_action = showing->action;
+	_eventsSeen.clear();
+	if(const Data_Character *target = action.대상캐릭터(); target && target->graphic)
+		SetTargetPos(target->graphic->GetObject().Position());
+	else if(const auto place = PlaceOf(TargetPlace, action))
+		SetTargetPos(*place);
+	if(action.isRoot)
+		SetFocus(true);
+	HandleSubjectAction(showing);
+}
+
+void Graphic_Character::HandleSubjectAction(const Ref<Showing> &showing)
+{
+	_act = kind->FindAct(showing->action->type);
+	if(!_act)
+		return PlayLively(showing);
+	const auto cue = [this, &showing] { return _act->steps.empty() ? CueFor(showing) : Cue{}; };
+	if(*_act->turnsOff)
+		_mainAnimator->SetBool(_act->turnsOff, false);
+	if(*_act->turnsOn)
+		_mainAnimator->SetBool(_act->turnsOn, true, *_act->trigger ? Cue{} : cue());
+	if(_act->appears) {
+		SetActive(true);
+		_mainAnimator->Play("Appear", 0, cue());
+	}
+	if(*_act->trigger)
+		_mainAnimator->SetTrigger(_act->trigger, cue());
+	if(!_act->steps.empty())
+		PlaySteps(_act->steps, showing);
+	if(_act->rule)
+		_act->rule(*this, showing);
+}
+
+// An action that nobody has a row for. What follows from another one is seen on those whom it meets.
+void Graphic_Character::PlayLively(const Ref<Showing> &showing)
+{
+	const ActiveEntity &action = *showing->action;
+	if(!action.isRoot)
+		return;
+	const Data_Character *target = action.대상캐릭터();
+	if(target == action.주체캐릭터.get() && action.EventCount() > 0 && !action.GetSubEntities(0).empty())
+		target = action.GetSubEntities(0)[0]->대상캐릭터();
+	if(!target || target->characterSide == _characterSide)
+		return Play("DummySupport", showing);
+	if(const auto victim = PlaceOf(Victims, action))
+		SetTargetPos(*victim);
+	Play("DummyAction", showing);
+}
+
+Cue Graphic_Character::CueFor(const Ref<Showing> &showing)
+{
+	return {showing->action->EventCount(), [showing] { showing->Land(); }, [showing] { showing->End(); }};
+}
+
+void Graphic_Character::Play(const char *trigger, const Ref<Showing> &showing)
+{
+	_mainAnimator->SetTrigger(trigger, CueFor(showing));
+}
+
+void Graphic_Character::OnEndAnimation()
+{
+	SetFocus(false);
+	_acting = false;
+	Object &object = GetObject();
+	const bool isAway = (object.Position() - _originPos).SquaredLength() > 1e-6f;
+	if(isAway && !Tweens::Running(object) && std::abs(object.Position().x) < fieldEnd)
+		_moveHome = CharacterTween::MoveToTarget(object, _originPos, 0.3f);
+}
+
+void Graphic_Character::OnEnterState(const std::string &state)
+{
+	for(const FigureKind::Move *move : kind->FindMoves(state)) {
+		const Vec2 offset = move->to.offset * Vec2{static_cast<float>(_direction), 1};
+		std::optional<Vec2> to;
+		if(move->to.spot == At::OfTarget)
+			to = _targetObjectPos + offset;
+		else if(move->to.spot == At::InFrontOfTarget)
+			to = _animationTargetPos + offset;
+		else if(move->to.spot == At::AtHome)
+			to = _originPos + offset;
+		else if(_action)
+			to = PlaceOf(move->to, *_action);
+		if(!to)
+			continue;
+		const Ref<Tween> tween = CharacterTween::MoveToTarget(GetObject(), *to, move->seconds, move->delay);
+		if(move->to.spot == At::AtHome)
+			_moveHome = tween;
+	}
+}
+
+// Event -1 belongs to the action, all others to the kind of figure.
+void Graphic_Character::OnCustomEvent(int number)
+{
+	if(!_action)
+		return;
+	const int nth = static_cast<int>(std::ranges::count(_eventsSeen, number));
+	_eventsSeen.push_back(number);
+	if(number == -1 && _act)
+		return PlayEventSteps(_act->group, _action, nth);
+	const FigureKind::Event *event = kind->FindEvent(number);
+	if(!event)
+		return;
+	PlayEventSteps(event->steps, _action, nth);
+	if(event->rule)
+		event->rule(*this, *_action);
+}
+
+void Graphic_Character::OnAnimationEvent(const std::string &name, float value)
+{
+	static const std::pair<const char *, void (*)(Graphic_Character &, float)> events[] = {
+	    {"CallCustomEvent", [](Graphic_Character &self, float value) { self.OnCustomEvent(static_cast<int>(value)); }},
+	    {"Shake", [](Graphic_Character &, float) { MainCamera::ShakeCamera(); }},
+	    {"LargeShake", [](Graphic_Character &, float) { MainCamera::LargeShakeCamera(); }},
+	    {"LittleShake", [](Graphic_Character &, float) { MainCamera::LittleShakeCamera(); }},
+	    {"SetTimeSlow",
+	     [](Graphic_Character &self, float scale) { self._timeScaleInstance = Global_Time::SetTimeScale(scale); }},
+	    {"SetTimeNormal", [](Graphic_Character &self, float) { self._timeScaleInstance = {}; }},
+	    {"DimBG", [](Graphic_Character &, float time) { Graphic_CombatBG::DimBG(time); }},
+	    {"DimBG_SlowEnd", [](Graphic_Character &, float time) { Graphic_CombatBG::DimBG_SlowEnd(time); }},
+	    {"WhiteOut", [](Graphic_Character &, float) { Graphic_CombatBG::WhiteOut(); }},
+	    {"ChangeBg", [](Graphic_Character &,
+	                    float type) { Graphic_CombatBG::ChangeBG(static_cast<Graphic_CombatBG::CombatBgType>(type)); }},
+	    {"BlizzardBg", [](Graphic_Character &, float) { Graphic_CombatBG::SetAsBlizzard(); }},
+	};
+	for(const auto &[event, call] : events)
+		if(name == event)
+			return call(*this, value);
+}
+
+void Graphic_Character::SetTargetPos(Vec2 floorPos)
+{
+	const Vec2 way = floorPos - GetObject().Position();
+	const float length = way.Length();
+	_targetObjectPos = floorPos;
+	_animationTargetPos = length > 1e-5f ? floorPos - way * (kind->reach / length) : floorPos;
+}
+
+// --- being hit
+
+void Graphic_Character::PlayAsObject(ActiveEntity *action, int dataIndex)
+{
+	const DataEntity *datum = dataIndex < action->EventCount() ? action->GetData(dataIndex) : nullptr;
+	if(datum) {
+		HandleObjectAction(*action, *datum);
+		if(datum->ref효과)
+			OnEffectValueChanged(datum->ref효과->id(), datum->효과변화.before, datum->효과변화.after);
+	}
+
+	struct Mark {
+		Type type;
+		std::vector<const char *> effects;
+		float height = 0.7f;
+		bool slowsTime = false;
+	};
+	static const Mark marks[] = {
+	    {Type::돈던지기, {"GoldExplosion"}},         {Type::G_라이트닝소드, {"LightningSword"}},
+	    {Type::G_마그마스피어, {"FireExplosion"}},   {Type::G_스파크, {"LightningSword"}},
+	    {Type::스파크튀김, {"ChainLightning"}},      {Type::G_블러드크러쉬, {"BloodExplosion", "Doom"}, 1, true},
+	    {Type::G_독성격류, {"PoisonWave"}, 1, true}, {Type::G_다크피스톨, {"Reaper_StigmaBoom"}},
+	};
+	const auto mark = std::ranges::find(marks, action->type, &Mark::type);
+	if(mark == std::end(marks))
+		return;
+	const Vec2 at = GetObject().Position() + Vec2{0, mark->height};
+	if(mark->slowsTime)
+		Global_Time::SetTimeScale(0.3f, 1);
+	for(const char *effect : mark->effects)
+		VfxPool::LoadOneShotVfx(effect, at);
+	if(action->type == Type::G_스파크)
+		Vfx_ChainLightning::LastPosition = at;
+}
+
+void Graphic_Character::HandleObjectAction(const ActiveEntity &action, const DataEntity &datum)
+{
+	const int block = datum.방어도변화.before - datum.방어도변화.after,
+	          plating = datum.철갑변화.before - datum.철갑변화.after;
+	if(datum.type == DataEntity::Type::방어도 && block < 0)
+		VfxPool::LoadOneShotVfx("Shield", GetObject().Position() + Vec2{0, 0.8f});
+	const bool isHit = datum.type == DataEntity::Type::피해량;
+	const int damage = isHit ? datum.FinalValue() - block - plating : 0;
+	const bool isBlocked = isHit && damage < 1 && (block >= 1 || plating >= 1);
+	if(damage >= 1 || isBlocked)
+		FeelHit(action, damage);
+	if(_acting || (kind->takesHit && kind->takesHit(*this, datum)))
+		return;
+	if(damage >= 1)
+		_mainAnimator->SetTrigger("Ouch");
+	else if(isBlocked)
+		_mainAnimator->SetTrigger("Block");
+}
+
+// A hit lands with weight: sparks, a trembling stage, and the one who struck stands still for a moment.
+void Graphic_Character::FeelHit(const ActiveEntity &action, int damage)
+{
+	const Data_Character *subject = action.캐릭터is표면주체() ? action.주체캐릭터.get() : nullptr;
+	auto *attacker = subject ? dynamic_cast<Graphic_Character *>(subject->graphic.Get()) : nullptr;
+	if(!attacker || attacker == this)
+		return;
+	const Vec2 at = GetObject().Position() + Vec2{0.35f * static_cast<float>(_direction), 0.8f};
+	VfxPool::LoadOneShotVfx(damage >= 1 ? "Hit" : "Blocked", at);
+	if(damage >= 1)
+		MainCamera::LittleShakeCamera();
+	attacker->Hold();
+}
+
+void Graphic_Character::Hold() { _heldFor = 0.12f; }
+
+void Graphic_Character::Update()
+{
+	if(_heldFor <= 0 || !_mainAnimator)
+		return;
+	_heldFor -= Time::Delta();
+	_mainAnimator->speed = _heldFor > 0.06f ? 0.f : _heldFor > 0 ? 2.f : 1.f;
+}
+
+static const FigureKind::Aura auras[] = {
+    {{EffectID::기절, EffectID::혼절}, "Stun", {}, true},
+    {{EffectID::활력}, "VitalUp", {0, 1}},
+    {{EffectID::죽음극복}, "Deadly"},
+    {{EffectID::무적}, "Unbeatable"},
+    {{EffectID::결투}, "Duel", {0, 0.3f}, true},
+    {{EffectID::당황}, "Embarass", {0, 0.3f}, true},
+    {{EffectID::미래예지}, "DiaryOfLucie"},
+    {{EffectID::보호}, "Protection"},
+    {{EffectID::봉인}, "Seal"},
+    {{EffectID::표적}, "TargetLock_Target", {0, 0.8f}},
+};
+
+void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int currentValue)
+{
+	if(currentValue > recentValue) {
+		if(id == EffectID::강화 || id == EffectID::상급강화)
+			VfxPool::LoadOneShotVfx("CommonBuff", GetObject().Position(), &GetObject());
+		if(id == EffectID::비틀거림 || id == EffectID::무기력)
+			VfxPool::LoadOneShotVfx("CommonDebuff", GetObject().Position(), &GetObject());
+	}
+	const auto follow = [&](const FigureKind::Aura &row) {
+		if(std::ranges::find(row.effects, id) == row.effects.end())
+			return;
+		auto held = std::ranges::find(_auras, &row, &Aura::row);
+		if(held == _auras.end())
+			held = _auras.insert(held, Aura{&row, {}, {}});
+		std::erase(held->effects, id);
+		if(currentValue >= 1)
+			held->effects.push_back(id);
+		if(held->effects.empty()) {
+			if(held->stream)
+				held->stream->ManualDestroy();
+			_auras.erase(held);
+		} else if(!held->stream) {
+			held->stream = VfxPool::LoadStreamVfx(row.stream, -1, GetObject(),
+			                                      row.offset + Vec2{0, row.overHead ? kind->height : 0});
+		}
+	};
+	for(const FigureKind::Aura &row : auras)
+		follow(row);
+	for(const FigureKind::Aura &row : kind->auras)
+		follow(row);
+}
+
+void Graphic_Character::Clear_RefEffect()
+{
+	for(const Aura &aura : std::exchange(_auras, {}))
+		if(aura.stream)
+			aura.stream->ManualDestroy();
+}
+
+// --- moving to another place
+
+void Graphic_Character::ReserveMove(CharacterHud *hud, Object *place, Object *hudPlace)
+{
+	SetParentOnly(GetObject(), place);
+	if(hud)
+		SetParentOnly(hud->GetObject(), hudPlace);
+	_reservedMovePosQueue.push_back({place, hudPlace});
+}
+
+void Graphic_Character::MoveTo(Object *place)
+{
+	GetObject().SetParent(place);
+	GetObject().SetLocalPosition({});
+	_originPos = GetObject().Position();
+}
+
+void Graphic_Character::PlayMove(const Ref<Showing> &showing)
+{
+	if(_reservedMovePosQueue.empty())
+		return LogError("이동 예약과 이동 호출의 짝이 맞지 않음");
+	const Data_MoveReserve reserved = _reservedMovePosQueue.front();
+	_reservedMovePosQueue.pop_front();
+	const bool isLast = _reservedMovePosQueue.empty();
+	const Vec2 oldHome = _originPos;
+	if(reserved.Character_ReservePos)
+		_originPos = reserved.Character_ReservePos->Position();
+
+	Object &object = GetObject();
+	const bool wasOnItsWayHome = _moveHome && _moveHome->IsRunning();
+	const bool isAtHome = (object.Position() - oldHome).SquaredLength() < 1e-10f;
+	if(wasOnItsWayHome)
+		_moveHome->Stop();
+	if(wasOnItsWayHome || (isAtHome && !Tweens::Running(object))) {
+		if(isLast)
+			CharacterTween::MoveToLocalZero(object, 0.3f, 0, Ease::OutCirc);
+		else
+			CharacterTween::MoveToTarget(object, _originPos, 0.3f);
+	}
+
+	// The action is over when the display has arrived.
+	const CharacterHud *hud = showing->action->주체캐릭터 ? showing->action->주체캐릭터->hud.Get() : nullptr;
+	if(!hud)
+		return Global_AsyncDelegate::InvokeDelay([showing] { showing->End(); }, 0.3f);
+	const Ref<Tween> tween = isLast || !reserved.HUD_ReservePos
+	                             ? MoveLocalTo(hud->GetObject(), {}, 0.3f)
+	                             : engine::MoveTo(hud->GetObject(), reserved.HUD_ReservePos->Position(), 0.3f);
+	tween->With(Ease::OutCirc)->Finally([showing] { showing->End(); });
+}
+
+// --- leaving the fight
+
+void Graphic_Character::PlayDie()
+{
+	if(_isDead)
+		return;
+	_mainAnimator->SetTrigger("Die");
+	Dissolve();
+}
+
+void Graphic_Character::Dissolve()
+{
+	if(std::exchange(_isDead, true))
+		return;
+	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), [self = Weak<Graphic_Character>(this)] {
+		if(self)
+			self->LeaveAtOnce();
+	});
+}
+
+void Graphic_Character::LeaveAtOnce() { Global_AsyncDelegate::StartRoutineDelegate(Leave(this)); }
+
+Routine Graphic_Character::Leave(Weak<Graphic_Character> figure)
+{
+	while(figure && figure->_acting)
+		co_await NextFrame();
+	if(figure && figure->onDestroy)
+		figure->onDestroy();
+}
+
+// Who has left the field with its last action needs no farewell.
+void Graphic_Character::PlayRunaway(const Ref<Showing> &showing)
+{
+	if(!kind->runsAway || std::abs(GetObject().Position().x) > fieldEnd) {
+		_mainAnimator->SetTrigger("Runaway");
+		return Dissolve();
+	}
+	SetFocus(true);
+	_mainAnimator->Play("Runaway", 0, {.onEnd = [self = Weak<Graphic_Character>(this), showing] {
+		                    if(self)
+			                    self->Dissolve();
+		                    showing->End();
+	                    }});
+}
+
+void Graphic_Character::PlayTeleportScale_ForCutScene()
+{
+	Object &body = _mainAnimator->GetObject();
+	ScaleXTo(body, 0, 0.3f)->With(Ease::OutBack);
+	ScaleYTo(body, 2, 0.5f);
+	MoveYTo(body, 2, 0.5f);
+}
+
+void Graphic_Character::PlayTeleport(const Ref<Showing> &showing)
+{
+	PlayTeleportScale_ForCutScene();
+	Global_AsyncDelegate::InvokeDelay(
+	    [self = Weak<Graphic_Character>(this), showing] {
+		    showing->End();
+		    if(self)
+			    self->LeaveAtOnce();
+	    },
+	    0.6f);
+}
+
+void Graphic_Character::OnDisable() { _timeScaleInstance = {}; }
+
+// --- on screens and in cut-scenes
+
+void Graphic_Character::SetCustomSortingOrder(int order)
+{
+	if(_graphicSortingGroup)
+		_graphicSortingGroup->order = order;
+}
+
+void Graphic_Character::SetOverUILayer(int order)
+{
+	if(_graphicSortingGroup)
+		_graphicSortingGroup->layer = Layer::OverCanvas;
+	SetCustomSortingOrder(order);
+}
+
+void Graphic_Character::DisableAnimator() { _mainAnimator->SetEnabled(false); }
+void Graphic_Character::PlayRest() { _mainAnimator->Play("RestIdle"); }
+
+void Graphic_Character::PlayTrigger_ForCutScene(const std::string &trigger, Vec2 targetPos)
+{
+	SetTargetPos(targetPos);
+	_mainAnimator->SetTrigger(trigger);
+}
+
+void Graphic_Character::PlayBool_ForCutScene(const std::string &key, bool isActive)
+{
+	_mainAnimator->SetBool(key, isActive);
+}
