@@ -46,7 +46,6 @@ struct Effect;
 struct Graphic_CameraWork;
 struct Graphic_WorldScarlett;
 struct ICombatTargetSelectable;
-struct IUserControllable;
 struct MagnaCartaOption;
 struct PlayerLeaderboardEntry;
 struct RecordScoreInfo;
@@ -80,7 +79,8 @@ enum class TileType : int;
 
 struct UIEventID {
 	using Action = std::function<void()>;
-	using OnSelectRewardCard = std::function<void(SubUI_RewardCard *)>;
+	// The card vanishes by itself unless the callee takes it into a screen of its own.
+	using OnSelectRewardCard = std::function<void(Data_Reward *chosen, SubUI_RewardCard *card)>;
 	using Vec2 = engine::Vec2;
 
 #define COMMAND(number, name, ...) static constexpr UIEvent<__VA_ARGS__> name{number, #name};
@@ -195,11 +195,11 @@ struct UIEventID {
 	// The fight
 	COMMAND(99, Combat_On전투씬로드)
 	COMMAND(100, Combat_On휴식시작)
-	COMMAND(101, Combat_OpenActionUI, IUserControllable *)
+	COMMAND(101, Combat_OpenActionUI, Data_Character *)
 	COMMAND(102, Combat_RefreshSkillUI)
 	COMMAND(103, Combat_ShowSkillDescription, Data_Skill *)
 	COMMAND(104, Combat_HideSkillDescription)
-	COMMAND(105, Combat_OpenTargetSelectUI_Skill, IUserControllable *, Data_Skill *)
+	COMMAND(105, Combat_OpenTargetSelectUI_Skill, Data_Character *, Data_Skill *)
 	COMMAND(106, Combat_OpenTargetSelectUI_Consumable, Consumable *)
 	COMMAND(107, Combat_OpenTargetSelectUI_DLEvent, ICombatTargetSelectable *, std::function<void(Data_CombatTarget *)>,
 	        Action)

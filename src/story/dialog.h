@@ -1,8 +1,9 @@
-// One line that somebody says.
+// One line that somebody says, and what may be answered.
 #pragma once
 
 #include "characters/character.h"
 
+#include <functional>
 #include <string>
 #include <utility>
 
@@ -11,4 +12,9 @@ struct Data_Dialog : Shared<Data_Dialog> {
 
 	Ref<Data_Character> owner;
 	std::string textKey;
+};
+
+struct Data_DialogChoice {
+	std::function<void()> onChoice; // or none
+	std::string choiceTextKey;
 };

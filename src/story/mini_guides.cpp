@@ -13,6 +13,12 @@ static void Queue(MiniGuideType guide)
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, guide);
 }
 
+void Global_MiniGuideChecker::Check_OnCombatStart()
+{
+	if(Global_CampaignData::환경::is밤())
+		Queue(MiniGuideType::밤전투);
+}
+void Global_MiniGuideChecker::Check_On장기전돌입() { Queue(MiniGuideType::장기전); }
 void Global_MiniGuideChecker::Check_On데들리() { Queue(MiniGuideType::데들리); }
 
 void Global_MiniGuideChecker::Check_On스킬배움()

@@ -3,6 +3,8 @@
 #pragma once
 
 struct Global_MiniGuideChecker {
+	static void Check_OnCombatStart();
+	static void Check_On장기전돌입();
 	static void Check_On데들리();
 	static void Check_On스킬배움();
 	static void Check_OnSpendTime();

@@ -1,0 +1,246 @@
+// From the last blow to the way out: rewards, what the companions have learned, and what follows the fight.
+#include "campaign/artifacts.h"
+#include "campaign/party.h"
+#include "campaign/world.h"
+#include "characters/ally_character.h"
+#include "characters/figure.h"
+#include "characters/interpreter.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/choice_reward_title.h"
+#include "core/ids/ending_type.h"
+#include "core/ids/record_type.h"
+#include "core/sound.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/tween.h"
+#include "run/combat.h"
+#include "run/combat_loop.h"
+#include "run/combat_set.h"
+#include "run/reward.h"
+#include "run/run_steps.h"
+#include "skills/skill_set.h"
+
+#include <algorithm>
+
+using engine::Routine;
+using UI = Global_UIEventSystem;
+using Party = Global_CampaignData::캐릭터;
+
+namespace Master_Combat {
+
+using Instance = CombatInstance;
+
+static void EndCampaign(RecordType record, EndingType ending)
+{
+	if(RunSteps::캠페인종료처리)
+		RunSteps::캠페인종료처리(record, ending);
+}
+static void FinishCombat(bool backToWorld)
+{
+	if(RunSteps::전투완료처리)
+		RunSteps::전투완료처리(backToWorld);
+	else
+		GlobalCommand::DisposeCombat();
+}
+
+static void Defeat()
+{
+	SoundPlayer::Instance->DisposeBGM();
+	Sound_Combat::Instance->Play(Sound_Combat::전투패배);
+	EndCampaign(RecordType::CombatDefeat, EndingType::None);
+}
+
+// --- the death watch
+
+// An item used now may still kill the hero: after each that was played, somebody looks.
+static Routine DeathWatch()
+{
+	while(Instance::_canUseConsumable) {
+		Global_GraphicInterpreter::SetWait();
+		co_await Quiet();
+		if(Instance::PlayerIsDead()) {
+			UI::Call_UIEvent(UIEventID::Combat_CloseCombatRewardUI);
+			UI::Call_UIEvent(UIEventID::Share_CloseRestUI);
+			Defeat();
+			co_return;
+		}
+	}
+}
+
+static engine::RoutineHandle deathWatch;
+void StartDeathWatch()
+{
+	Global_AsyncDelegate::StopRoutineDelegate(deathWatch);
+	deathWatch = Global_AsyncDelegate::StartRoutineDelegate(DeathWatch());
+}
+static void StopDeathWatch() { Global_AsyncDelegate::StopRoutineDelegate(std::exchange(deathWatch, nullptr)); }
+
+// --- what the companions have learned
+
+static int PlaceInParty(const Data_Character *member)
+{
+	const auto &allies = Party::allies();
+	const auto place = std::ranges::find(allies, member, &Ref<Data_Character>::get);
+	return place == allies.end() ? -1 : static_cast<int>(place - allies.begin());
+}
+
+// The next stage steps into the old one's place.
+static void Promote(Data_AllyCharacter &old, int partyPlace)
+{
+	const Ref<Data_Character> keep = &old;
+	const int fightPlace = old.characterOrder;
+	Party::UpgradeAlly(&old);
+	const Ref<Data_Character> grown = Party::allies()[partyPlace];
+	Instance::_allies[fightPlace] = grown;
+	if(old.graphic) {
+		CharacterHud *hud = old.hud ? FigureLoader::Instance->LoadCombatHUD(old.hud->GetObject().Parent()) : nullptr;
+		Figure *figure =
+		    FigureLoader::Instance->LoadCharacterGraphic(grown->characterID(), old.graphic->GetObject().Parent());
+		grown->AttachCombatGraphic(figure, hud);
+		if(figure) {
+			if(Instance::_isRestPhase)
+				figure->SetDirection(CharacterSide::Enemy);
+			figure->SetActive(false);
+		}
+	}
+	ActiveEntity::Create(ActiveEntity::동료승급, &old, &old)
+	    ->Add추상이벤트()
+	    ->AddSubEntity(ActiveEntity::Create(ActiveEntity::동료승급완료, grown.get(), grown.get()), 0)
+	    ->ApplyDataAndGraphic();
+}
+
+static void ShowNewAbility(Data_Character &companion)
+{
+	ActiveEntity::Create(ActiveEntity::동료능력개방, &companion, &companion)
+	    ->Add추상이벤트()
+	    ->AddSubEntity(ActiveEntity::Create(ActiveEntity::동료능력개방완료, &companion, &companion), 0)
+	    ->ApplyDataAndGraphic();
+}
+
+static void LetChoose(int partyPlace, const std::vector<SkillID> &skills)
+{
+	std::vector<Ref<Data_Reward>> cards;
+	for(const SkillID skill : skills)
+		cards.push_back(Data_Reward::CreateReward_Skill(skill));
+	const Ref<Data_RewardSet> set = new Data_RewardSet(std::move(cards), 0);
+	const auto onSelect = [partyPlace](Data_Reward *chosen, SubUI_RewardCard *) {
+		Party::동료스킬::TrainAllySkill(partyPlace, chosen->skillID());
+		static_cast<Data_AllyCharacter &>(*Party::allies()[partyPlace]).On가변스킬습득();
+		Global_GraphicInterpreter::CancelWait();
+	};
+	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::동료능력개방, set.get(), onSelect);
+}
+
+Routine 동료전투승리결산Routine(std::function<void()> onComplete)
+{
+	std::vector<Ref<Data_AllyCharacter>> candidates;
+	for(Data_AllyCharacter *each : Party::GetUpgradeAvailableAllyList())
+		candidates.emplace_back(each);
+	if(Instance::_skip동료능력개방 || candidates.empty()) {
+		onComplete();
+		co_return;
+	}
+	Instance::_canUseConsumable = false;
+	StopDeathWatch();
+	Global_GraphicInterpreter::CancelWait();
+	for(const Ref<Data_AllyCharacter> &candidate : candidates) {
+		const int place = PlaceInParty(candidate.get());
+		if(place < 0)
+			continue;
+		co_await Pause(0.75f);
+		if(candidate->is자동승급가능한다음단계존재() && candidate->경험치IsMax())
+			Promote(*candidate, place);
+		else
+			ShowNewAbility(*candidate);
+		co_await Quiet();
+		for(int points = candidate->스킬습득포인트; points > 0; --points) {
+			const std::vector<SkillID> skills = Party::동료스킬::GetRandomThreeUntrainSkill(place);
+			if(skills.empty())
+				break; // there is nothing left to learn
+			co_await Pause(0.75f);
+			Global_GraphicInterpreter::SetWait();
+			LetChoose(place, skills);
+			co_await Quiet();
+			co_await Pause(0.75f);
+		}
+	}
+	co_await Pause(1);
+	Instance::_canUseConsumable = true;
+	StartDeathWatch();
+	onComplete();
+}
+
+// --- the end
+
+static bool MusicGoesOn()
+{
+	using 월드 = Global_CampaignData::월드;
+	if(Instance::PlayerIsDead() || Instance::_combatSet->tileType != TileType::BossMonster)
+		return false;
+	return 월드::CurrentFloor() == 7 ||
+	       (월드::CurrentFloor() == 6 && Global_CampaignData::유물::Has유물(ArtifactID::고풍스러운뱅글));
+}
+
+static void FollowUp()
+{
+	const std::string &event = Instance::_combatSet->randomEventKey;
+	if(NullKeyExtension::IsNullKey(event) || !RunSteps::랜덤이벤트)
+		ExitCombatWithCutSceneCheck();
+	else
+		RunSteps::랜덤이벤트(Key::ExtractIndex(event), [] {
+			if(Instance::PlayerIsDead()) // the event was too much
+				Defeat();
+			else
+				ExitCombatWithCutSceneCheck();
+		});
+}
+
+void 전투종료처리()
+{
+	UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
+	if(Instance::PlayerIsDead())
+		return Defeat();
+	if(!MusicGoesOn())
+		SoundPlayer::Instance->DisposeBGM();
+	if(Instance::_전투없이평화적으로끝남)
+		Party::전역효과::Sub효과All();
+	else
+		Bus::CallOn전투승리();
+	StartDeathWatch();
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Instance::_combatSet.get(),
+	                 [] { Global_AsyncDelegate::StartRoutineDelegate(동료전투승리결산Routine(FollowUp)); });
+}
+
+void ExitCombatWithCutSceneCheck()
+{
+	StopDeathWatch();
+	Global_GraphicInterpreter::CancelWait();
+	struct Ending {
+		const char *key;
+		EndingType ending;
+	};
+	static constexpr Ending endings[] = {
+	    {"DEVEND", EndingType::None},       {"NOTHIN", EndingType::Nothingness}, {"NORM", EndingType::Normal},
+	    {"MEETJADE", EndingType::MeetJade}, {"SADNORM", EndingType::SadNormal},  {"HDEAD", EndingType::HarkinsDead},
+	    {"FIXED", EndingType::FixedNuman},
+	};
+	const std::string key = std::exchange(Instance::_cutSceneResultKey, "");
+	for(const Ending &each : endings)
+		if(key == each.key)
+			return EndCampaign(RecordType::Clear, each.ending);
+	const TileType tile = Instance::_combatSet->tileType;
+	if(key == "GOTO7") {
+		FinishCombat(false);
+		if(RunSteps::층완료처리)
+			RunSteps::층완료처리(7);
+	} else if(tile == TileType::EliteMonster || tile == TileType::BossMonster) {
+		FinishCombat(false);
+		if(RunSteps::캠프)
+			RunSteps::캠프();
+	} else {
+		FinishCombat(true);
+	}
+}
+
+}

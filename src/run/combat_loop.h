@@ -1,0 +1,43 @@
+// How a fight runs: rounds of turns, from its opening until one side is gone.
+#pragma once
+
+#include "engine/routine.h"
+
+struct Data_Character;
+enum class CharacterSide : int;
+
+namespace Master_Combat {
+
+// Runs the prepared fight, which CombatInstance holds. Without playback it is over before the call returns, unless
+// somebody has to be waited for.
+void StartCombat();
+void StopCombat(); // in the middle, as its scene is left
+
+// Whether the fight is over. Monsters that break in are let in first.
+bool Check_IsCombatEnd_And_난입();
+// Long fights wear the hero out: every few rounds from the fifth on.
+bool Check_Is장기전();
+bool Is장기전최초돌입();
+
+// --- the end of a fight, with its rewards and what the companions have learned
+void 전투종료처리();
+void ExitCombatWithCutSceneCheck();
+engine::Routine 동료전투승리결산Routine(std::function<void()> onComplete);
+void StartDeathWatch(); // the hero may still fall to the player's own items
+
+// --- waits of these routines
+
+// Until nobody speaks any more and everything was shown.
+struct Quiet final : engine::Waiting {
+	bool IsOver() override;
+};
+// A moment to see what happens. Without playback there is nothing to see.
+struct Pause final : engine::Waiting {
+	explicit Pause(float seconds);
+	bool IsOver() override;
+
+private:
+	engine::Seconds seconds;
+};
+
+}
