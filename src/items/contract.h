@@ -3,4 +3,5 @@
 
 struct Contract {
 	static void 계약완료(); // the companion is free, the paper is gone
+	static void 계약파기(); // the companion is sent away: the paper is gone, too
 };

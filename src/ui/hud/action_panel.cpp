@@ -1,0 +1,447 @@
+// Where the player plays the turn of a character: its skills as cards, its action points as coins, and the end of its
+// turn. The fight waits until an action is played or the turn is over, then opens the panel anew.
+#include "campaign/artifacts.h"
+#include "campaign/settings.h"
+#include "campaign/world.h"
+#include "characters/character.h"
+#include "characters/interpreter.h"
+#include "core/ids/artifact_id.h"
+#include "core/resource_loader.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "engine/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/safe_area.h"
+#include "items/consumable.h"
+#include "run/combat.h"
+#include "skills/skill_set.h"
+#include "ui/framework/interface_base.h"
+#include "ui/framework/rich_text.h"
+#include "ui/hud/descriptions.h"
+#include "ui/hud/effect_icons.h"
+#include "ui/hud/skill_button.h"
+#include "ui/hud/tooltip_source.h"
+
+#include <algorithm>
+
+using UI = Global_UIEventSystem;
+using 유물 = Global_CampaignData::유물;
+
+// One action point.
+class Graphic_ApToggle final : public engine::Component {
+public:
+	void Describe(engine::Fields &fields) override { fields("toggleObject", _toggleObject); }
+	void SetActive(bool on) { _toggleObject->SetActive(on); }
+
+private:
+	engine::Weak<engine::Object> _toggleObject;
+};
+static const engine::ComponentType<Graphic_ApToggle> coinType{"Graphic_ApToggle"};
+
+// --- what a card or an item does, in full
+
+class SubUI_SkillDescription final : public engine::Component {
+public:
+	void Describe(engine::Fields &fields) override;
+	void SetSkillData(Data_Skill *skill);
+	void SetScrollData(ConsumableID id);
+	void Hide();
+
+private:
+	void Show(const std::string &name, const std::string &description);
+	void Appear();
+
+	engine::Weak<TextRich> _txtSkillName, _txtSkillDescription;
+	const Data_Skill *_currentSkill = nullptr; // only to be compared
+};
+static const engine::ComponentType<SubUI_SkillDescription> descriptionType{"SubUI_SkillDescription"};
+
+void SubUI_SkillDescription::Describe(engine::Fields &fields)
+{
+	fields("txtSkillName", _txtSkillName);
+	fields("txtSkillDescription", _txtSkillDescription);
+}
+
+void SubUI_SkillDescription::Appear()
+{
+	engine::Object &box = GetObject();
+	const float x = box.AnchoredPosition().x;
+	engine::Tweens::Stop(box);
+	box.SetAnchoredPosition({x, -170});
+	MoveAnchoredYTo(box, -160, 0.5f);
+}
+
+void SubUI_SkillDescription::Show(const std::string &name, const std::string &description)
+{
+	GetObject().SetActive(true);
+	_txtSkillName->SetText(name);
+	_txtSkillDescription->SetText(description);
+	engine::Layout::Arrange(GetObject());
+}
+
+void SubUI_SkillDescription::SetSkillData(Data_Skill *skill)
+{
+	if(skill != _currentSkill)
+		Appear();
+	_currentSkill = skill;
+	Show(EnumExtension::DataSheetName(skill->id()), DescriptionOf(skill->id()));
+}
+
+void SubUI_SkillDescription::SetScrollData(ConsumableID id)
+{
+	Appear();
+	_currentSkill = nullptr;
+	Show(EnumExtension::DataSheetName(id), DescriptionOf(id).main);
+}
+
+void SubUI_SkillDescription::Hide()
+{
+	_currentSkill = nullptr;
+	GetObject().SetActive(false);
+}
+
+// --- the charges of an elementalist
+
+class SubUI_ElementalCost final : public engine::Component {
+public:
+	void Describe(engine::Fields &fields) override;
+	void Init(Data_Character *actor);
+	void OnEffectChanged(const Data_Character *character, EffectID id);
+
+private:
+	engine::Weak<Graphic_EffectIcon> _iconFire, _iconIce, _iconElectric, _iconForest;
+	std::vector<std::pair<EffectID, Graphic_EffectIcon *>> Icons() const;
+	Ref<Data_Character> _player;
+};
+static const engine::ComponentType<SubUI_ElementalCost> elementalType{"SubUI_ElementalCost"};
+
+void SubUI_ElementalCost::Describe(engine::Fields &fields)
+{
+	fields("iconFire", _iconFire);
+	fields("iconIce", _iconIce);
+	fields("iconElectric", _iconElectric);
+	fields("iconForest", _iconForest);
+}
+
+std::vector<std::pair<EffectID, Graphic_EffectIcon *>> SubUI_ElementalCost::Icons() const
+{
+	return {{EffectID::불원소, _iconFire},
+	        {EffectID::얼음원소, _iconIce},
+	        {EffectID::전기원소, _iconElectric},
+	        {EffectID::숲원소, _iconForest}};
+}
+
+void SubUI_ElementalCost::Init(Data_Character *actor)
+{
+	const CharacterID id = actor->characterID();
+	const bool isDruid = id == CharacterID::Jade_Druid;
+	const bool hasElements =
+	    actor->IsPlayer() && (isDruid || id == CharacterID::Jade_Sorcerer || id == CharacterID::Jade_ArchMage);
+	GetObject().SetActive(hasElements);
+	if(!hasElements)
+		return;
+	_player = actor;
+	_iconForest->GetObject().SetActive(isDruid);
+	for(const auto &[element, icon] : Icons()) {
+		icon->SetEffect(actor, element);
+		icon->SetValue(actor->GetEffectValue(element));
+	}
+}
+
+void SubUI_ElementalCost::OnEffectChanged(const Data_Character *character, EffectID id)
+{
+	if(!_player || character != _player.get())
+		return;
+	for(const auto &[element, icon] : Icons())
+		if(element == id)
+			icon->SetValue(_player->GetEffectValue(element));
+}
+
+// --- the panel
+
+class UI_ActionArea final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
+
+	// Only the forced skill may be used, if there is one; with forceAp the turn may not end before all points are
+	// spent.
+	void Construct_CombatAction(Data_Character *actor, std::optional<SkillID> forced, bool forceAp);
+	void ConstructSkillUI(Data_Character *actor, std::optional<SkillID> forced);
+	void RefreshAp(bool forceAp);
+	void ShowSkillDescription(Data_Skill *skill) { _skillDescription->SetSkillData(skill); }
+	void HideSkillDescription() { _skillDescription->Hide(); }
+	void ShowConsumableDescription(Consumable *consumable);
+	void OnTargetSelectCanceled();
+	void OnEffectChanged(Data_Character *character, Effect *effect, int)
+	{
+		_elementalCost->OnEffectChanged(character, effect->id());
+	}
+	void RefreshNotch();
+	Data_Character *CurrentActor() const { return _currentActor.get(); }
+
+private:
+	void ShowInterface(bool on);
+	void FitCards(int count);
+	void OnClickSkill(Data_Skill *skill);
+	void OnClickEye();
+	void OnClickTurnEnd();
+
+	engine::Weak<engine::Object> _actionInterfaceParent, _turnEndGlow, _skillButtonsParent;
+	engine::Prefab _prefabSkillButton;
+	engine::Weak<SubUI_SkillDescription> _skillDescription;
+	engine::Weak<engine::Button> _btnTurnEnd, _btnEye;
+	engine::Weak<engine::Label> _txtApRemain, _txtActor;
+	engine::Weak<engine::Image> _imgActor;
+	std::vector<engine::Weak<Graphic_ApToggle>> _apToggles;
+	engine::Weak<SubUI_ToolTipableObject> _apToolTip;
+	engine::Weak<SubUI_ElementalCost> _elementalCost;
+	engine::Weak<engine::SafeArea> _safeArea;
+	float _widestCard = 152;
+	Ref<Data_Character> _currentActor;
+	bool _isShowingUI = true;
+};
+static const engine::ComponentType<UI_ActionArea> screenType{"UI_ActionArea"};
+
+void UI_ActionArea::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("actionInterfaceParent", _actionInterfaceParent);
+	fields("prefabSkillButton", _prefabSkillButton);
+	fields("skillDescription", _skillDescription);
+	fields("btnTurnEnd", _btnTurnEnd);
+	fields("turnEndGlow", _turnEndGlow);
+	fields("skillButtonsParent", _skillButtonsParent);
+	fields("txtApRemain", _txtApRemain);
+	fields("apToggles", _apToggles);
+	fields("apToolTip", _apToolTip);
+	fields("txtActor", _txtActor);
+	fields("imgActor", _imgActor);
+	fields("btnEye", _btnEye);
+	fields("elementalCost", _elementalCost);
+	fields("safeArea", _safeArea);
+	fields("widestCard", _widestCard);
+}
+
+void UI_ActionArea::OnCreate()
+{
+	UI_Base::OnCreate();
+	_btnTurnEnd->onClick.Add(this, &UI_ActionArea::OnClickTurnEnd);
+	_btnEye->onClick.Add(this, &UI_ActionArea::OnClickEye);
+	_apToolTip->SetData("AP", true, false, false);
+	RefreshNotch();
+}
+
+void UI_ActionArea::RefreshNotch()
+{
+	_safeArea->sideways = Global_UserData::설정::notch;
+	_safeArea->Fit();
+}
+
+void UI_ActionArea::Construct_CombatAction(Data_Character *actor, std::optional<SkillID> forced, bool forceAp)
+{
+	_currentActor = actor;
+	_txtActor->SetText(EnumExtension::DataSheetName(actor->characterID()));
+	_imgActor->SetPicture(Global_ResourceLoader::LoadCharacterIcon(actor->characterID()));
+	RefreshAp(forceAp);
+	ConstructSkillUI(actor, forced);
+	_elementalCost->Init(actor);
+	_skillDescription->Hide();
+}
+
+void UI_ActionArea::RefreshAp(bool forceAp)
+{
+	const int remain = _currentActor->현재행동력;
+	_txtApRemain->SetText(std::to_string(remain));
+	for(int i = 0; i < static_cast<int>(_apToggles.size()); ++i) {
+		_apToggles[i]->GetObject().SetActive(i < std::max(remain, _currentActor->최대행동력()));
+		_apToggles[i]->SetActive(i < remain);
+	}
+	_turnEndGlow->SetActive(remain == 0);
+	if(forceAp)
+		_btnTurnEnd->SetInteractable(remain == 0);
+}
+
+// --- the cards
+
+// With some skills the overload of others doesn't count.
+static bool IsOverloadWaived(const Data_Character &actor)
+{
+	const auto knows = [&actor](SkillID id) {
+		return actor.전투스킬셋 && actor.전투스킬셋->HasSkill(id) && actor.전투스킬셋->GetSkill(id)->isTrained();
+	};
+	switch(actor.speciesID()) {
+	case SpeciesID::Feline:
+		return knows(SkillID::Feline_날렵한화살);
+	case SpeciesID::Zheral:
+	case SpeciesID::ZheralArchon:
+		return knows(SkillID::ZheralArchon_상급혈술사);
+	default:
+		return actor.IsPlayer() && 유물::Get유물Value(ArtifactID::엔버의모래시계) > 0;
+	}
+}
+
+static std::optional<SkillID> OgreSkill(const Data_Character &actor)
+{
+	if(!actor.IsPlayer() || !유물::Has활성화된유물(ArtifactID::오우거파워피스트))
+		return {};
+	return static_cast<SkillID>(유물::Get유물Value(ArtifactID::오우거파워피스트));
+}
+
+static std::optional<SkillID> BlindSkill(const Data_Character &actor)
+{
+	if(!actor.IsPlayer() || Global_CampaignData::월드::CurrentCombatSetKey() != "BATTLESET_6000")
+		return {};
+	const int number = actor.GetEffectValue(EffectID::Inv_암막);
+	return number == -1 ? std::nullopt : std::optional(static_cast<SkillID>(number));
+}
+
+void UI_ActionArea::ConstructSkillUI(Data_Character *actor, std::optional<SkillID> forced)
+{
+	for(const auto &card : _skillButtonsParent->Children())
+		card->Destroy();
+	const std::vector<Ref<Data_Skill>> skills =
+	    actor->전투스킬셋 ? actor->전투스킬셋->GetAvailableActiveSkills() : std::vector<Ref<Data_Skill>>();
+	const SubUI_SkillButton::Waived waived{.all = actor->GetEffectValue(EffectID::Inv_스킬무료사용) > 0,
+	                                       .overload = IsOverloadWaived(*actor)};
+	const std::optional<SkillID> ogre = OgreSkill(*actor), blind = BlindSkill(*actor);
+	for(const Ref<Data_Skill> &skill : skills) {
+		auto &card = *_prefabSkillButton.Make(_skillButtonsParent).Get<SubUI_SkillButton>();
+		card.SetSkill(skill.get(), waived, [this, skill] { OnClickSkill(skill.get()); });
+		if(forced && forced == skill->id() && skill->UsableNow())
+			card.MarkAsForced();
+		else if(forced)
+			card.Disable();
+		if(ogre == skill->id())
+			card.MarkAsOgre();
+		if(blind == skill->id())
+			card.MarkAsBlind();
+	}
+	FitCards(static_cast<int>(skills.size()));
+}
+
+// Many cards are narrower, so that all of them can be seen.
+void UI_ActionArea::FitCards(int count)
+{
+	const auto &row = *_skillButtonsParent->Get<engine::Row>();
+	const engine::Vec2 room = _skillButtonsParent->Area().size;
+	const float gaps = row.spacing * static_cast<float>(count - 1);
+	const float width = std::min(_widestCard, (room.x - gaps) / static_cast<float>(std::max(count, 1)));
+	for(const auto &card : _skillButtonsParent->Children())
+		if(!card->IsOver())
+			card->SetSize({width, card->Area().size.y});
+	engine::Layout::Arrange(*_skillButtonsParent);
+}
+
+// --- what the player does
+
+void UI_ActionArea::ShowInterface(bool on)
+{
+	_isShowingUI = on;
+	_actionInterfaceParent->SetActive(on);
+	engine::Tweens::Stop(*_actionInterfaceParent);
+	if(!on)
+		return;
+	_actionInterfaceParent->SetAnchoredPosition({0, -24});
+	MoveAnchoredYTo(*_actionInterfaceParent, 0, 0.15f)->InRealTime();
+}
+
+void UI_ActionArea::OnClickSkill(Data_Skill *skill)
+{
+	ShowInterface(false);
+	_skillDescription->SetSkillData(skill);
+	UI::Call_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Skill, _currentActor.get(), skill);
+}
+
+void UI_ActionArea::ShowConsumableDescription(Consumable *consumable)
+{
+	ShowInterface(false);
+	_skillDescription->SetScrollData(consumable->id());
+}
+
+void UI_ActionArea::OnTargetSelectCanceled()
+{
+	ShowInterface(true);
+	_skillDescription->Hide();
+}
+
+void UI_ActionArea::OnClickEye()
+{
+	ShowInterface(!_isShowingUI);
+	_skillDescription->Hide();
+	UI::Call_UIEvent(UIEventID::Combat_CloseSelectTargetUI);
+}
+
+void UI_ActionArea::OnClickTurnEnd()
+{
+	_currentActor->HandleAction_Stay();
+	Global_GraphicInterpreter::CancelWait();
+	OnClickClose();
+}
+
+// --- who opens it
+
+class Interface_ActionArea final : public Interface_Base<UI_ActionArea> {
+public:
+	void OnCreate() override;
+
+private:
+	void Open(Data_Character *actor);
+	engine::Routine OpenLater(Ref<Data_Character> actor);
+	void RefreshSkills();
+
+	// What the tutorial asks for; it holds for every opening.
+	bool _isWaitForTutorial = false, _isForceUseAp = false;
+	std::optional<SkillID> _isForceUseSkill;
+};
+static const engine::ComponentType<Interface_ActionArea> controllerType{"Interface_ActionArea"};
+
+void Interface_ActionArea::OnCreate()
+{
+	Interface_Base::OnCreate();
+	const auto serve = [this](const auto &event, auto handler) { UI::Register_UIEvent(event, this, handler); };
+	serve(UIEventID::Combat_OpenActionUI, &Interface_ActionArea::Open);
+	serve(UIEventID::Combat_RefreshSkillUI, &Interface_ActionArea::RefreshSkills);
+	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_ActionArea::OnTargetSelectCanceled);
+	CloseOn(UIEventID::Combat_CloseAllActionUI);
+	DoOn(UIEventID::Combat_OpenDescriptionUI_Consumable, &UI_ActionArea::ShowConsumableDescription);
+	DoOn(UIEventID::Combat_On행동력변동, [this](UI_ActionArea &panel) { panel.RefreshAp(_isForceUseAp); });
+	DoOn(UIEventID::Combat_ShowSkillDescription, &UI_ActionArea::ShowSkillDescription);
+	DoOn(UIEventID::Combat_HideSkillDescription, &UI_ActionArea::HideSkillDescription);
+	DoOn(UIEventID::Combat_On효과변동_전용UI, &UI_ActionArea::OnEffectChanged);
+	DoOn(UIEventID::Share_노치대응, &UI_ActionArea::RefreshNotch);
+	serve(UIEventID::Tutorial_Combat액션UI딜레이, [this](bool waits) { _isWaitForTutorial = waits; });
+	serve(UIEventID::Tutorial_Combat스킬사용강제하기, [this](SkillID skill) { _isForceUseSkill = skill; });
+	serve(UIEventID::Tutorial_Combat스킬사용강제해제, [this] { _isForceUseSkill.reset(); });
+	serve(UIEventID::Tutorial_Combat행동력전부소모강제하기, [this] { _isForceUseAp = true; });
+	serve(UIEventID::Tutorial_Combat행동력전부소모강제해제, [this] { _isForceUseAp = false; });
+}
+
+void Interface_ActionArea::Open(Data_Character *actor)
+{
+	if(_isWaitForTutorial) {
+		StartRoutine(OpenLater(actor));
+		return;
+	}
+	if(_refObject && _refObject->CurrentActor() == actor)
+		return;
+	Close();
+	ScreenController::Open();
+	_refObject->Construct_CombatAction(actor, _isForceUseSkill, _isForceUseAp);
+}
+
+engine::Routine Interface_ActionArea::OpenLater(Ref<Data_Character> actor)
+{
+	co_await engine::Until([this] { return !_isWaitForTutorial; });
+	Open(actor.get());
+}
+
+void Interface_ActionArea::RefreshSkills()
+{
+	Data_Character *actor = Master_Combat::Datas::FocusedCharacter();
+	if(_refObject && actor && actor->row.playedByUser)
+		_refObject->ConstructSkillUI(actor, _isForceUseSkill);
+}

@@ -1,0 +1,194 @@
+// What stands below a combatant on the stage: its name, hit points, block and effects, and whether it has the turn or
+// is aimed at. It changes as the actions are played, not as they are applied.
+#include "characters/character.h"
+#include "characters/figure.h"
+#include "core/ids/character_select_effect_type.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "engine/tween.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "ui/framework/gauge.h"
+#include "ui/hud/effect_icons.h"
+#include "ui/hud/titles.h"
+
+using engine::Vec2;
+using UI = Global_UIEventSystem;
+
+// A finger on the display explains the character.
+class SubUI_CharacterHUDToolTipHandler final : public LongTouchHandler {
+public:
+	void SetCharacter(Data_Character *character) { _refCharacter = character; }
+
+	void OnPress(const engine::PointerEvent &event) override
+	{
+		LongTouchHandler::OnPress(event);
+		if(_refCharacter)
+			UI::Call_UIEvent(UIEventID::ToolTipShow_Character, _refCharacter.get(), GetObject().Position());
+	}
+	void OnRelease(const engine::PointerEvent &event) override
+	{
+		LongTouchHandler::OnRelease(event);
+		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+	}
+	void OnPressLost() override
+	{
+		LongTouchHandler::OnPressLost();
+		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+	}
+
+private:
+	Ref<Data_Character> _refCharacter;
+};
+static const engine::ComponentType<SubUI_CharacterHUDToolTipHandler> handlerType{"SubUI_CharacterHUDToolTipHandler"};
+
+class UI_CharacterHUD final : public CharacterHud {
+public:
+	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
+
+	void Init(Data_Character *character) override;
+	Vec2 방어도UI위치() const override { return _panelBlocks->Position() + Vec2{0, 0.4f}; }
+	Vec2 철갑UI위치() const override { return _block2->GetObject().Position(); }
+	void Refresh철갑(int value) override { _block2->ShowAmount(value); }
+	void SetHp임계점UI(float part) override;
+	void SetHpColor(engine::Color color) override { _graphicHpBar->SetGaugeColor(color); }
+	void HideEffectList_ForCutScene() override { _graphicEffectList->Hide(); }
+
+private:
+	template <class... Args>
+	void Serve(const UIEvent<Data_Character *, Args...> &event, void (UI_CharacterHUD::*handler)(Args...));
+	void SetDirection(CharacterSide side);
+	void ShowTitles();
+	void RefreshHp(int current, int max);
+	void Refresh방어도(int value);
+	void RefreshEffect(Effect *effect, int amount);
+	void ClearEffects();
+	void SetFocus(CharacterSelectEffectType type);
+	void ResetFocus() { _selectObject->GetObject().SetActive(false); }
+
+	engine::Weak<engine::Label> _txtName;
+	engine::Weak<Graphic_GaugeBar> _graphicHpBar;
+	engine::Weak<SubUI_EffectList> _graphicEffectList;
+	engine::Weak<engine::Image> _graphicTitleFrame; // around the hit points of an elite
+	engine::Weak<engine::Object> _hpThreshold, _panelBlocks;
+	engine::Weak<Graphic_EffectIcon> _block, _block2; // block, and plating
+	engine::Weak<SubUI_CharacterHUDToolTipHandler> _toolTipHandler;
+	engine::Weak<engine::Tint> _selectObject;
+	Ref<Data_Character> _refCharacter;
+};
+static const engine::ComponentType<UI_CharacterHUD> type{"UI_CharacterHUD"};
+
+void UI_CharacterHUD::Describe(engine::Fields &fields)
+{
+	fields("txtName", _txtName);
+	fields("graphicHpBar", _graphicHpBar);
+	fields("graphicEffectList", _graphicEffectList);
+	fields("graphicTitleFrame", _graphicTitleFrame);
+	fields("hpThreshold", _hpThreshold);
+	fields("panelBlocks", _panelBlocks);
+	fields("block", _block);
+	fields("block2", _block2);
+	fields("toolTipHandler", _toolTipHandler);
+	fields("selectObject", _selectObject);
+}
+
+// Commands tell of all characters; this one is heeded.
+template <class... Args>
+void UI_CharacterHUD::Serve(const UIEvent<Data_Character *, Args...> &event, void (UI_CharacterHUD::*handler)(Args...))
+{
+	UI::Register_UIEvent(event, this, [this, handler](const Data_Character *who, const Args &...args) {
+		if(who && who == _refCharacter.get())
+			(this->*handler)(args...);
+	});
+}
+
+void UI_CharacterHUD::OnCreate()
+{
+	Serve(UIEventID::Combat_On생명력변동, &UI_CharacterHUD::RefreshHp);
+	Serve(UIEventID::Combat_On방어도변동, &UI_CharacterHUD::Refresh방어도);
+	Serve(UIEventID::Combat_On캐릭터선택됨, &UI_CharacterHUD::SetFocus);
+	Serve(UIEventID::Combat_On캐릭터선택끝남, &UI_CharacterHUD::ResetFocus);
+	Serve(UIEventID::Combat_On효과변동, &UI_CharacterHUD::RefreshEffect);
+	Serve(UIEventID::Combat_On효과및방어도초기화, &UI_CharacterHUD::ClearEffects);
+	_block->SetEffect(nullptr, EffectID::방어도);
+	_block2->SetEffect(nullptr, EffectID::철갑);
+	_block->ShowAmount(0);
+	_block2->ShowAmount(0);
+}
+
+void UI_CharacterHUD::Init(Data_Character *character)
+{
+	_refCharacter = character;
+	SetDirection(character->characterSide);
+	_txtName->SetText(EnumExtension::DataSheetName(character->characterID()));
+	Bus::CallOnHUD초기화(character);
+	RefreshHp(character->현재생명력, character->최대생명력());
+	Refresh방어도(character->현재방어도);
+	if(character->row.cost)
+		_graphicEffectList->RegisterCostEffect(*character->row.cost);
+	if(character->row.secondaryCost)
+		_graphicEffectList->RegisterSecondaryCostEffect(*character->row.secondaryCost);
+	ShowTitles();
+	_toolTipHandler->SetCharacter(character);
+}
+
+void UI_CharacterHUD::ShowTitles()
+{
+	const std::vector<EffectID> titles = _refCharacter->GetTitleEffecIDtList();
+	const std::optional<engine::Color> color = TitleColor(titles);
+	_graphicTitleFrame->GetObject().SetActive(color.has_value());
+	if(!color)
+		return;
+	_graphicTitleFrame->SetColor(*color);
+	_txtName->SetColor(*color);
+}
+
+void UI_CharacterHUD::SetDirection(CharacterSide side)
+{
+	_graphicHpBar->SetDirection(side);
+	_graphicEffectList->SetDirection(side);
+	if(side == CharacterSide::Enemy)
+		_panelBlocks->SetAnchoredPosition(_panelBlocks->AnchoredPosition() * Vec2{-1, 1});
+}
+
+void UI_CharacterHUD::SetHp임계점UI(float part)
+{
+	const engine::Object &gauge = _graphicHpBar->GetGaugeRect();
+	const float fromMiddle = _refCharacter->characterSide == CharacterSide::Ally ? part - 0.5f : 0.5f - part;
+	_hpThreshold->SetActive(true);
+	_hpThreshold->SetAnchoredPosition({fromMiddle * gauge.Area().size.x, 0});
+}
+
+void UI_CharacterHUD::RefreshHp(int current, int max)
+{
+	_graphicHpBar->SetValue(current, max);
+	Bus::CallOnHUDHP갱신(_refCharacter.get(), current, max);
+}
+
+void UI_CharacterHUD::Refresh방어도(int value) { _block->ShowAmount(value); }
+
+void UI_CharacterHUD::RefreshEffect(Effect *effect, int amount)
+{
+	if(effect->id() == EffectID::철갑)
+		Refresh철갑(amount);
+	else if(amount == 0 && !effect->Zeroable())
+		_graphicEffectList->RemoveEffect(effect->id());
+	else
+		_graphicEffectList->SetEffect(_refCharacter.get(), effect->id(), amount, effect->Countable());
+}
+
+void UI_CharacterHUD::ClearEffects()
+{
+	_block->ShowAmount(0);
+	_block2->ShowAmount(0);
+	_graphicEffectList->Clear();
+}
+
+void UI_CharacterHUD::SetFocus(CharacterSelectEffectType type)
+{
+	const bool acts = type == CharacterSelectEffectType::턴표시, aimed = type == CharacterSelectEffectType::타겟팅표시;
+	_selectObject->GetObject().SetActive(true);
+	const engine::Color color = acts ? engine::Color{0, 1, 0, 1} : aimed ? engine::Color{1, 0, 0, 1} : engine::Color{};
+	_selectObject->SetColor(color.WithAlpha(_selectObject->GetColor().a));
+}

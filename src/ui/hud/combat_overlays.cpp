@@ -1,0 +1,222 @@
+// What lies over a fight: the count of its rounds with the clock and the speed, the sign that it takes long, and the
+// flash of a grave wound.
+#include "campaign/environment.h"
+#include "campaign/world.h"
+#include "characters/data_entity.h"
+#include "core/constants.h"
+#include "core/format.h"
+#include "core/ids/floor_theme.h"
+#include "core/time_scale.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/time.h"
+#include "engine/ui/button.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/label.h"
+#include "events/in_world_events.h"
+#include "ui/framework/interface_base.h"
+#include "ui/hud/clock.h"
+
+#include <algorithm>
+
+using UI = Global_UIEventSystem;
+using 환경 = Global_CampaignData::환경;
+
+// --- rounds
+
+class UI_TurnCount final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+	void OnStart() override;
+	void OnDestroy() override;
+
+	void RefreshTurnCount(int turn);
+	void RefreshClock();
+	void HideTurnCount() { _turnCount->SetActive(false); }
+	void SetActiveFastBtn(bool active);
+
+private:
+	void NextSpeed();
+	void SetSpeed(int mode);
+
+	engine::Weak<engine::Label> _txtCurrentTurn;
+	engine::Weak<engine::Button> _btnSetting, _btnFast;
+	std::vector<engine::Weak<engine::Object>> _imgFast; // one arrow for each speed
+	engine::Weak<Graphic_Clock> _clock;
+	engine::Weak<engine::Object> _clockUnknown, _turnCount;
+	int _fastModeID = 0;
+	Global_Time::TimeScaleInstance _scaleInstance;
+};
+static const engine::ComponentType<UI_TurnCount> turnCountType{"UI_TurnCount"};
+
+void UI_TurnCount::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("txtCurrentTurn", _txtCurrentTurn);
+	fields("btnSetting", _btnSetting);
+	fields("btnFast", _btnFast);
+	fields("imgFast", _imgFast);
+	fields("clock", _clock);
+	fields("clockUnknown", _clockUnknown);
+	fields("turnCount", _turnCount);
+}
+
+// In the depths of the facility nobody knows the time.
+static bool KnowsTheTime() { return Global_CampaignData::월드::현재테마() != FloorTheme::시설_진; }
+
+void UI_TurnCount::OnStart()
+{
+	UI_Base::OnStart();
+	_btnSetting->onClick.Add(this, [] { UI::Call_UIEvent(UIEventID::Share_OpenSettingUI); });
+	_btnFast->onClick.Add(this, &UI_TurnCount::NextSpeed);
+	_clock->GetObject().SetActive(KnowsTheTime());
+	_clockUnknown->SetActive(!KnowsTheTime());
+	if(KnowsTheTime())
+		_clock->InitTime(환경::currentTime(), 환경::currentTimeForGraphic());
+	SetSpeed(0);
+}
+
+void UI_TurnCount::OnDestroy()
+{
+	_scaleInstance.Resume();
+	UI_Base::OnDestroy();
+}
+
+template <class Raiser> static int Hooked(int base, const Raiser &raise)
+{
+	DataEntity value = DataEntity::고유데이터(base);
+	raise(&value);
+	return value.FinalValue();
+}
+
+// The present round, and the last one before the fight wears the party out again.
+void UI_TurnCount::RefreshTurnCount(int turn)
+{
+	const int start = Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점);
+	const int period = std::max(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기), 1);
+	const int next = start >= turn ? start : turn + period - 1 - (turn - start - 1) % period;
+	_txtCurrentTurn->SetText(Format("Turn {0}/{1}", turn, next));
+	_clock->ForCombatOnly_SetRemainTurn(next - turn + 1);
+}
+
+void UI_TurnCount::RefreshClock()
+{
+	if(KnowsTheTime())
+		_clock->RefreshTime(환경::currentTime(), 환경::currentTimeForGraphic());
+}
+
+void UI_TurnCount::SetSpeed(int mode)
+{
+	constexpr float scales[] = {1, 3, 7};
+	_fastModeID = mode;
+	_scaleInstance = {};
+	if(mode > 0)
+		_scaleInstance = Global_Time::SetTimeScale(scales[mode]);
+	for(int i = 0; i < static_cast<int>(_imgFast.size()); ++i)
+		_imgFast[i]->SetActive(i <= mode);
+}
+
+void UI_TurnCount::NextSpeed() { SetSpeed((_fastModeID + 1) % 3); }
+
+void UI_TurnCount::SetActiveFastBtn(bool active)
+{
+	_btnFast->GetObject().SetActive(active);
+	SetSpeed(0);
+}
+
+class Interface_TurnCount final : public Interface_Base<UI_TurnCount> {
+public:
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		DoOn(UIEventID::Combat_RefreshTurnCount, &UI_TurnCount::RefreshTurnCount);
+		DoOn(UIEventID::Combat_SetActiveFastBtnForCutScene, &UI_TurnCount::SetActiveFastBtn);
+		DoOn(UIEventID::WorldCombat_On시간변동, &UI_TurnCount::RefreshClock);
+		DoOn(UIEventID::Combat_On휴식시작, &UI_TurnCount::HideTurnCount);
+	}
+};
+static const engine::ComponentType<Interface_TurnCount> turnCountControllerType{"Interface_TurnCount"};
+
+// --- a long fight
+
+class UI_LongCombat final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override
+	{
+		UI_Base::Describe(fields);
+		fields("txt", _txt);
+	}
+	void OnCreate() override
+	{
+		UI_Base::OnCreate();
+		_txt->SetText("시간 경과");
+	}
+	void OnStart() override
+	{
+		UI_Base::OnStart();
+		StartRoutine(CloseLater());
+	}
+
+private:
+	engine::Routine CloseLater()
+	{
+		co_await engine::Seconds(2);
+		OnClickClose();
+	}
+	engine::Weak<engine::Label> _txt;
+};
+static const engine::ComponentType<UI_LongCombat> longCombatType{"UI_LongCombat"};
+
+class Interface_LongCombat final : public Interface_Base<UI_LongCombat> {
+public:
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Combat_Show장기전연출);
+	}
+};
+static const engine::ComponentType<Interface_LongCombat> longCombatControllerType{"Interface_LongCombat"};
+
+// --- a grave wound
+
+class UI_OverlayOuch final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override
+	{
+		UI_Base::Describe(fields);
+		fields("ouchImage", _ouchImage);
+		fields("ouchColor", _ouchColor);
+		fields("clearColor", _clearColor);
+	}
+	void Show()
+	{
+		engine::Routines::Stop(_ouchRoutine);
+		_ouchRoutine = StartRoutine(Fade());
+	}
+
+private:
+	engine::Routine Fade()
+	{
+		for(float way = 0;; way += 3 * engine::Time::Delta()) {
+			_ouchImage->SetColor(Lerp(_ouchColor, _clearColor, std::min(way, 1.f)));
+			if(way >= 1)
+				break;
+			co_await engine::NextFrame();
+		}
+		OnClickClose();
+	}
+	engine::Weak<engine::Graphic> _ouchImage;
+	engine::Color _ouchColor, _clearColor;
+	engine::RoutineHandle _ouchRoutine;
+};
+static const engine::ComponentType<UI_OverlayOuch> ouchType{"UI_OverlayOuch"};
+
+class Interface_OverlayOuch final : public Interface_Base<UI_OverlayOuch> {
+public:
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Share_ShowOverlayOuch, &UI_OverlayOuch::Show);
+	}
+};
+static const engine::ComponentType<Interface_OverlayOuch> ouchControllerType{"Interface_OverlayOuch"};

@@ -1,0 +1,57 @@
+#include "ui/hud/descriptions.h"
+
+#include "campaign/party.h"
+#include "core/format.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/effect_id.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+
+static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Instance(); }
+
+static std::string Fill(const std::string &text, const std::vector<int> &values)
+{
+	return Format(text, std::vector<FormatValue>(values.begin(), values.end()));
+}
+
+static Description SplitParts(const std::string &text)
+{
+	const std::size_t sign = text.find('^');
+	if(sign == std::string::npos)
+		return {text, {}};
+	return {text.substr(0, sign), text.substr(sign + 1)};
+}
+
+std::string DescriptionOf(SkillID id)
+{
+	const SkillTableData *row = Data().GetTableData(id);
+	const std::string text = Data().GetDescriptionByID(id);
+	return row ? Fill(text, row->skillvalues) : text;
+}
+
+std::string DescriptionOf(ArtifactID id)
+{
+	const ArtifactTableData *row = Data().GetTableData(id);
+	const std::string text = Data().GetDescriptionByID(id);
+	return row ? Fill(text, row->artifactvalues) : text;
+}
+
+Description DescriptionOf(ConsumableID id)
+{
+	const ConsumableTableData *row = Data().GetTableData(id);
+	const std::string text = Data().GetDescriptionByID(id);
+	if(!row)
+		return {text, {}};
+	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
+		return {Fill(text, row->consumablevalues), {}};
+
+	// Contracts tell how much of them is still to be fulfilled.
+	const int number = static_cast<int>(id) - static_cast<int>(ConsumableID::계약_금화);
+	const auto stack = static_cast<EffectID>(static_cast<int>(EffectID::Outer_Inv_금화계약스택) + number);
+	const int whole = row->consumablevalues.at(0);
+	const Description parts = SplitParts(text);
+	return {parts.main,
+	        Format(parts.additional, whole - Global_CampaignData::캐릭터::전역효과::Get효과Value(stack), whole)};
+}
+
+Description DescriptionOf(EffectID id) { return SplitParts(Data().GetDescriptionByID(id)); }

@@ -1,0 +1,19 @@
+// What things say about themselves, with their numbers filled in. The texts are still to be read as rich texts.
+#pragma once
+
+#include <string>
+
+enum class ArtifactID : int;
+enum class ConsumableID : int;
+enum class EffectID : int;
+enum class SkillID : int;
+
+// A text may have a second part, which some displays show below a line. "" is none.
+struct Description {
+	std::string main, additional;
+};
+
+std::string DescriptionOf(SkillID id);
+std::string DescriptionOf(ArtifactID id);
+Description DescriptionOf(ConsumableID id);
+Description DescriptionOf(EffectID id); // the gap of the second part is still open: it wants a living effect

@@ -1,0 +1,164 @@
+#include "ui/hud/effect_icons.h"
+
+#include "characters/character.h"
+#include "core/resource_loader.h"
+#include "core/ui_event_id.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+using UI = Global_UIEventSystem;
+
+static const engine::ComponentType<Graphic_EffectIcon> iconType{"Graphic_EffectIcon"};
+static const engine::ComponentType<SubUI_EffectList> listType{"SubUI_EffectList"};
+
+// --- one icon
+
+void Graphic_EffectIcon::Describe(engine::Fields &fields)
+{
+	fields("iconImage", _iconImage);
+	fields("txtValue", _txtValue);
+}
+
+void Graphic_EffectIcon::SetEffect(Data_Character *owner, EffectID id)
+{
+	_owner = owner;
+	_targetEffect = id;
+	_iconImage->SetPicture(Global_ResourceLoader::LoadIcon(id));
+}
+
+void Graphic_EffectIcon::SetValue(int value)
+{
+	_txtValue->GetObject().SetActive(true);
+	_txtValue->SetText(std::to_string(value));
+}
+
+void Graphic_EffectIcon::HideValue() { _txtValue->GetObject().SetActive(false); }
+
+void Graphic_EffectIcon::ShowAmount(int value)
+{
+	GetObject().SetActive(value > 0);
+	SetValue(value);
+}
+
+void Graphic_EffectIcon::OnPress(const engine::PointerEvent &)
+{
+	const engine::Vec2 place = GetObject().Position();
+	if(Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr)
+		UI::Call_UIEvent(UIEventID::ToolTipShow_EffectInstance, effect, place);
+	else
+		UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, _targetEffect, place);
+}
+
+void Graphic_EffectIcon::OnRelease(const engine::PointerEvent &) { OnPressLost(); }
+void Graphic_EffectIcon::OnPressLost() { UI::Call_UIEvent(UIEventID::ToolTipHide_Current); }
+
+// --- all of them
+
+void SubUI_EffectList::Describe(engine::Fields &fields)
+{
+	LongTouchHandler::Describe(fields);
+	fields("iconGrid", _iconGrid);
+	fields("prefabIcon", _prefabIcon);
+	fields("costEffectsParent", _costEffectsParent);
+	fields("prefabCostIcon", _prefabCostIcon);
+}
+
+void SubUI_EffectList::SetDirection(CharacterSide side)
+{
+	if(side != CharacterSide::Ally && side != CharacterSide::Enemy)
+		return;
+	const bool isEnemy = side == CharacterSide::Enemy;
+	_iconGrid->align = {isEnemy ? 0.f : 1.f, 1};
+	engine::Vec2 place = _costEffectsParent->AnchoredPosition();
+	place.x = isEnemy ? std::abs(place.x) : -std::abs(place.x);
+	_costEffectsParent->SetAnchoredPosition(place);
+}
+
+SubUI_EffectList::Icon &SubUI_EffectList::PlaceOf(EffectID id)
+{
+	if(id == _costEffectID)
+		return _costEffectIcon;
+	if(id == _secondaryCostEffectID)
+		return _secondaryCostEffectIcon;
+	const auto found = std::ranges::find(_effectIcons, id, &std::pair<EffectID, Icon>::first);
+	return found == _effectIcons.end() ? _effectIcons.emplace_back(id, nullptr).second : found->second;
+}
+
+SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
+{
+	const bool isCost = id == _costEffectID || id == _secondaryCostEffectID;
+	engine::Object &icon =
+	    isCost ? _prefabCostIcon.Make(_costEffectsParent) : _prefabIcon.Make(&_iconGrid->GetObject());
+	if(id == _costEffectID)
+		icon.SetAsFirst();
+	return icon.Get<Graphic_EffectIcon>();
+}
+
+void SubUI_EffectList::SetEffect(Data_Character *owner, EffectID id, int amount, bool countable)
+{
+	Icon &icon = PlaceOf(id);
+	if(!icon) {
+		icon = Make(id);
+		icon->SetEffect(owner, id);
+	}
+	if(countable)
+		icon->SetValue(amount);
+	else
+		icon->HideValue();
+}
+
+void SubUI_EffectList::RemoveEffect(EffectID id)
+{
+	Icon &icon = PlaceOf(id);
+	if(icon)
+		icon->GetObject().Destroy();
+	icon = nullptr;
+	std::erase_if(_effectIcons, [](const auto &each) { return !each.second; });
+}
+
+void SubUI_EffectList::Clear()
+{
+	for(const Icon *icon : {&_costEffectIcon, &_secondaryCostEffectIcon})
+		if(*icon)
+			(*icon)->GetObject().Destroy();
+	for(const auto &[id, icon] : std::exchange(_effectIcons, {}))
+		if(icon)
+			icon->GetObject().Destroy();
+}
+
+void SubUI_EffectList::Hide()
+{
+	_costEffectsParent->SetActive(false);
+	_iconGrid->GetObject().SetActive(false);
+}
+
+void SubUI_EffectList::OnPress(const engine::PointerEvent &event)
+{
+	LongTouchHandler::OnPress(event);
+	constexpr float reach = 0.3f; // squared, in the world
+	Graphic_EffectIcon *nearest = nullptr;
+	float least = reach;
+	for(const auto &[id, icon] : _effectIcons)
+		if(const float distance = (icon->GetObject().Position() - event.world).SquaredLength(); distance < least) {
+			nearest = icon;
+			least = distance;
+		}
+	if(nearest)
+		nearest->OnPress(event);
+}
+
+void SubUI_EffectList::OnRelease(const engine::PointerEvent &event)
+{
+	LongTouchHandler::OnRelease(event);
+	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+}
+
+void SubUI_EffectList::OnPressLost()
+{
+	LongTouchHandler::OnPressLost();
+	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+}

@@ -1,0 +1,71 @@
+// The effects that cling to a character, as small pictures with their amounts.
+#pragma once
+
+#include "engine/template.h"
+#include "ui/framework/long_touch_handler.h"
+
+#include <optional>
+#include <utility>
+#include <vector>
+
+namespace engine {
+class Grid;
+class Image;
+class Label;
+}
+struct Data_Character;
+enum class CharacterSide : int;
+enum class EffectID : int;
+
+class Graphic_EffectIcon final : public engine::Component, public engine::PointerListener {
+public:
+	void Describe(engine::Fields &fields) override;
+
+	void SetEffect(Data_Character *owner, EffectID id); // without an owner its tooltip is the bare text
+	void SetValue(int value);
+	void HideValue();
+	void ShowAmount(int value); // hides the whole icon when there is nothing of it
+
+	// Explains the effect, from itself or from whoever was pressed in its stead.
+	void OnPress(const engine::PointerEvent &event) override;
+	void OnRelease(const engine::PointerEvent &event) override;
+	void OnPressLost() override;
+
+private:
+	engine::Weak<engine::Image> _iconImage;
+	engine::Weak<engine::Label> _txtValue;
+	Ref<Data_Character> _owner;
+	EffectID _targetEffect{};
+};
+
+// Small icons are hard to hit: the whole list is touched, and the nearest one answers.
+class SubUI_EffectList final : public LongTouchHandler {
+public:
+	void Describe(engine::Fields &fields) override;
+
+	void SetDirection(CharacterSide side);
+	// What the skills of a character are paid with stands apart.
+	void RegisterCostEffect(EffectID id) { _costEffectID = id; }
+	void RegisterSecondaryCostEffect(EffectID id) { _secondaryCostEffectID = id; }
+
+	void SetEffect(Data_Character *owner, EffectID id, int amount, bool countable);
+	void RemoveEffect(EffectID id);
+	void Clear();
+	void Hide(); // the icons stay
+
+	void OnPress(const engine::PointerEvent &event) override;
+	void OnRelease(const engine::PointerEvent &event) override;
+	void OnPressLost() override;
+
+private:
+	using Icon = engine::Weak<Graphic_EffectIcon>;
+	Icon &PlaceOf(EffectID id);
+	Icon Make(EffectID id);
+
+	engine::Weak<engine::Grid> _iconGrid;
+	engine::Weak<engine::Object> _costEffectsParent;
+	engine::Prefab _prefabIcon, _prefabCostIcon;
+	std::vector<std::pair<EffectID, Icon>> _effectIcons; // in the order in which they came
+	Icon _costEffectIcon, _secondaryCostEffectIcon;
+	std::optional<EffectID> _costEffectID, _secondaryCostEffectID;
+};

@@ -1,0 +1,117 @@
+#include "ui/hud/skill_button.h"
+
+#include "core/constants.h"
+#include "core/format.h"
+#include "core/resource_loader.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/ui_event_id.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "skills/skill.h"
+#include "ui/framework/condition_button.h"
+
+static const engine::ComponentType<SubUI_SkillButton> type{"SubUI_SkillButton"};
+
+void SubUI_SkillButton::Describe(engine::Fields &fields)
+{
+	fields("card", _card);
+	fields("icon", _icon);
+	fields("txtName", _txtName);
+	fields("txtNumbers", _txtNumbers);
+	fields("tint", _tint);
+	fields("button", _button);
+	fields("costObjs", _costObjs);
+	fields("costLayout", _costLayout);
+	fields("additionalCostIcon", _additionalCostIcon);
+	fields("additionalCostText", _additionalCostText);
+	fields("secondAdditionalCostIcon", _secondAdditionalCostIcon);
+	fields("secondAdditionalCostText", _secondAdditionalCostText);
+	fields("spriteCostNormal", _spriteCostNormal);
+	fields("spriteCostOverload", _spriteCostOverload);
+	fields("forceActiveEffect", _forceActiveEffect);
+	fields("ogreEffect", _ogreEffect);
+	fields("blindEffect", _blindEffect);
+	fields("lockObject", _lockObject);
+}
+
+// The few words on the card. A skill without words of its own says at least how hard it hits.
+static std::string NumbersOf(Data_Skill &skill)
+{
+	const Global_DataSheetLoader &data = Global_DataSheetLoader::Instance();
+	const std::vector<FormatValue> values(skill.skillValues.begin(), skill.skillValues.end());
+	std::string text;
+	if(data.TryGetTextByKey(Key::GetKey(skill.id()) + "_CARD", text))
+		return Format(text, values);
+	return skill.UseDamagePrediction() ? Format(data.GetTextByKey("UI_SKILL_CARD_DAMAGE"), values) : "";
+}
+
+static const char *CardOf(const Data_Skill &skill)
+{
+	return skill.Has(SkillProperty::공격스킬로분류)   ? "Panel/Card/Attack"
+	       : skill.Has(SkillProperty::방어스킬로분류) ? "Panel/Card/Defense"
+	                                                  : "Panel/Card/Spell";
+}
+
+void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function<void()> onClick)
+{
+	_refSkill = skill;
+	_card->SetPicture(CardOf(*skill));
+	_icon->SetPicture(Global_ResourceLoader::LoadIcon(skill->id()));
+	_txtName->SetText(EnumExtension::DataSheetName(skill->id()));
+	_txtNumbers->SetText(NumbersOf(*skill));
+	SetCost(skill->defaultCostAP(), skill->overloadCostAp(), waived);
+
+	const auto show = [](const Image &icon, const Label &text, const SkillCost &cost) {
+		if(cost.effect)
+			ShowAdditionalCost(icon, text, Global_ResourceLoader::LoadIcon(*cost.effect),
+			                   cost.amount >= 1 ? std::to_string(cost.amount) : "");
+	};
+	show(_additionalCostIcon, _additionalCostText, skill->additionalCost());
+	show(_secondAdditionalCostIcon, _secondAdditionalCostText, skill->secondAdditionalCost());
+	if(skill->row.costSprite)
+		ShowAdditionalCost(_additionalCostIcon, _additionalCostText, skill->row.costSprite,
+		                   skill->row.costText ? skill->row.costText(*skill) : "");
+
+	if(!skill->UsableNow())
+		Disable();
+	_lockObject->SetActive(skill->isTempLocked());
+	_button->SetData(std::move(onClick));
+	_button->SetCondition(new Data_Condition({[button = engine::Weak<SubUI_SkillButton>(this)] {
+		return std::string(button && button->_isDisabled ? CONSTKEY::MSG_스킬사용불가 : "");
+	}}));
+}
+
+void SubUI_SkillButton::SetCost(int base, int overload, Waived waived)
+{
+	_costLayout->spacing = base + overload <= 4 ? -5 : -10;
+	for(int i = 0; i < static_cast<int>(_costObjs.size()); ++i) {
+		engine::Image &coin = *_costObjs[i];
+		const bool isWaived = waived.all || (waived.overload && i >= base);
+		coin.GetObject().SetActive(i < base + overload);
+		coin.SetPicture(i < base ? _spriteCostNormal : _spriteCostOverload);
+		coin.SetColor(isWaived ? engine::Color{0.75f, 0.75f, 0.75f, 0.75f} : engine::Color{});
+	}
+}
+
+void SubUI_SkillButton::ShowAdditionalCost(const Image &icon, const Label &text, const std::string &picture,
+                                           const std::string &amount)
+{
+	icon->GetObject().SetActive(true);
+	icon->SetPicture(picture);
+	text->GetObject().SetActive(!amount.empty());
+	text->SetText(amount);
+}
+
+void SubUI_SkillButton::Disable()
+{
+	_isDisabled = true;
+	_tint->SetColor({0.55f, 0.55f, 0.6f, 1});
+}
+
+void SubUI_SkillButton::OnPress(const engine::PointerEvent &)
+{
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_ShowSkillDescription, _refSkill.get());
+}
+void SubUI_SkillButton::OnRelease(const engine::PointerEvent &) { OnPressLost(); }
+void SubUI_SkillButton::OnPressLost() { Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_HideSkillDescription); }

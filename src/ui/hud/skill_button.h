@@ -1,0 +1,59 @@
+// A skill as a card in the hand: what it does, what it costs, and whether it can be played now.
+#pragma once
+
+#include "engine/template.h"
+#include "engine/ui/pointer.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Image;
+class Label;
+class Row;
+class Tint;
+}
+class SubUI_ButtonWithCondition;
+struct Data_Skill;
+
+class SubUI_SkillButton final : public engine::Component, public engine::PointerListener {
+public:
+	struct Waived { // costs that are shown, but not asked for
+		bool all = false, overload = false;
+	};
+
+	void Describe(engine::Fields &fields) override;
+
+	void SetSkill(Data_Skill *skill, Waived waived, std::function<void()> onClick);
+	void Disable(); // it stays to be read
+	void MarkAsForced() { _forceActiveEffect->SetActive(true); }
+	void MarkAsOgre() { _ogreEffect->SetActive(true); }
+	void MarkAsBlind() { _blindEffect->SetActive(true); }
+
+	// Held down, it tells all about itself.
+	void OnPress(const engine::PointerEvent &event) override;
+	void OnRelease(const engine::PointerEvent &event) override;
+	void OnPressLost() override;
+
+private:
+	using Image = engine::Weak<engine::Image>;
+	using Label = engine::Weak<engine::Label>;
+
+	void SetCost(int base, int overload, Waived waived);
+	static void ShowAdditionalCost(const Image &icon, const Label &text, const std::string &picture,
+	                               const std::string &amount);
+
+	Image _card, _icon;
+	Label _txtName, _txtNumbers;
+	engine::Weak<engine::Tint> _tint;
+	engine::Weak<SubUI_ButtonWithCondition> _button;
+	std::vector<Image> _costObjs; // a coin for each action point
+	engine::Weak<engine::Row> _costLayout;
+	Image _additionalCostIcon, _secondAdditionalCostIcon;
+	Label _additionalCostText, _secondAdditionalCostText;
+	std::string _spriteCostNormal, _spriteCostOverload;
+	engine::Weak<engine::Object> _forceActiveEffect, _ogreEffect, _blindEffect, _lockObject;
+	bool _isDisabled = false;
+	Ref<Data_Skill> _refSkill;
+};

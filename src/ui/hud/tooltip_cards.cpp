@@ -1,0 +1,365 @@
+#include "ui/hud/tooltip_cards.h"
+
+#include "campaign/skill_tree.h"
+#include "characters/ally_character.h"
+#include "core/format.h"
+#include "core/main_camera.h"
+#include "core/resource_loader.h"
+#include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+#include "engine/failure.h"
+#include "engine/tween.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+#include "skills/skill_set.h"
+#include "ui/framework/rich_text.h"
+#include "ui/hud/descriptions.h"
+#include "ui/hud/hyper_text.h"
+#include "ui/hud/titles.h"
+#include "ui/hud/tooltip_data.h"
+
+#include <algorithm>
+
+using engine::ComponentType;
+using engine::Vec2;
+using EnumExtension::DataSheetName;
+using KeyExtension::GetText;
+
+static const ComponentType<ToolTip_Skill> skillType{"ToolTip_Skill"};
+static const ComponentType<ToolTip_SkillInfo> skillInfoType{"ToolTip_SkillInfo"};
+static const ComponentType<ToolTip_Effect> effectType{"ToolTip_Effect"};
+static const ComponentType<ToolTip_Artifact> artifactType{"ToolTip_Artifact"};
+static const ComponentType<ToolTip_Consumable> consumableType{"ToolTip_Consumable"};
+static const ComponentType<ToolTip_Achievement> achievementType{"ToolTip_Achievement"};
+static const ComponentType<ToolTip_Etc> etcType{"ToolTip_Etc"};
+static const ComponentType<ToolTip_Character> characterType{"ToolTip_Character"};
+static const ComponentType<ToolTip_Ally> allyType{"ToolTip_Ally"};
+
+// --- where they stand
+
+static constexpr float fromFinger = 50;
+
+static void GrowTo1(engine::Object &card, float seconds) { ScaleTo(card, 1, seconds)->InRealTime(); }
+
+// How far something of that height must move to lie within the canvas, whose middle is 0.
+static float BackOntoCanvas(float middle, float height, float canvasHeight)
+{
+	const float over = middle + height / 2 - canvasHeight / 2, under = -canvasHeight / 2 - (middle - height / 2);
+	return over > 0 ? -over : std::max(under, 0.f);
+}
+
+void ToolTip_Base::OnCreate()
+{
+	if(!GetObject().GetFrame())
+		throw engine::DataError(GetObject().Name() + " is a tooltip without a frame");
+}
+
+void ToolTip_Base::SetAlignment(ToolTipAlignment alignment)
+{
+	_alignment = alignment;
+	engine::Frame frame = *GetObject().GetFrame();
+	frame.pivot = {alignment == ToolTipAlignment::Left ? 1 : alignment == ToolTipAlignment::Right ? 0 : 0.5f, 0.5f};
+	GetObject().SetFrame(frame);
+}
+
+ToolTipAlignment ToolTip_Base::GetProperAlignment(Vec2 worldPosition)
+{
+	return worldPosition.x >= MainCamera::CameraWorldPosition().x ? ToolTipAlignment::Left : ToolTipAlignment::Right;
+}
+
+void ToolTip_Base::RebuildLayout() { engine::Layout::Arrange(GetObject()); }
+
+void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canvas,
+                                                  const std::vector<ToolTip_Base *> &subCards)
+{
+	engine::Object &root = GetObject();
+	SetAlignment(GetProperAlignment(worldPosition));
+	RebuildLayout();
+	float columnHeight = 0;
+	for(ToolTip_Base *card : subCards) {
+		card->SetAlignment(_alignment);
+		card->RebuildLayout();
+		columnHeight += card->Size().y;
+	}
+	Sound_Global::Instance->Play(Sound_Global::UI_텍스트팝업);
+
+	root.SetPosition(worldPosition);
+	Vec2 place = root.AnchoredPosition();
+	place.y += Size().y / 2;
+	place.y += BackOntoCanvas(place.y, Size().y, canvas.y);
+	const float side = _alignment == ToolTipAlignment::Left ? -1 : 1;
+	place.x += side * fromFinger;
+	root.SetAnchoredPosition(place);
+	root.SetScale(0.6f);
+	GrowTo1(root, 0.1f);
+
+	float top = place.y + BackOntoCanvas(place.y, columnHeight, canvas.y) + columnHeight / 2;
+	for(const ToolTip_Base *card : subCards) {
+		const float height = card->Size().y;
+		card->GetObject().SetAnchoredPosition({place.x + side * Size().x, top - height / 2});
+		card->GetObject().SetScale(0.6f);
+		GrowTo1(card->GetObject(), 0.2f);
+		top -= height;
+	}
+}
+
+// --- cards with a text
+
+// Nothing hides the label.
+static void ShowText(HyperText &label, const std::optional<std::string> &text)
+{
+	label.GetObject().SetActive(text.has_value());
+	if(text)
+		label.SetText(*text);
+}
+static void ShowText(engine::Label &label, const std::optional<std::string> &text)
+{
+	label.GetObject().SetActive(text.has_value());
+	if(text)
+		label.SetText(*text);
+}
+
+static std::optional<std::string> NothingIfEmpty(std::string text)
+{
+	return text.empty() ? std::nullopt : std::optional(std::move(text));
+}
+
+void ToolTip_Text::Describe(engine::Fields &fields)
+{
+	fields.Optional("txtName", _txtName);
+	fields("txtDescription", _txtDescription);
+}
+
+std::vector<std::string> ToolTip_Text::GetSubToolTipKeys() const { return _txtDescription->ReferenceKeys(); }
+
+void ToolTip_Skill::Describe(engine::Fields &fields)
+{
+	ToolTip_Text::Describe(fields);
+	fields("tkActive", _tkActive);
+	fields("tkPassive", _tkPassive);
+	fields.Optional("txtType", _txtType);
+	fields("costParent", _costParent);
+	fields("costIcons", _costIcons);
+	fields.Optional("costText", _costText);
+	fields("rangeParent", _rangeParent);
+	fields("rangeSingles", _rangeSingles);
+	fields("rangeAll", _rangeAll);
+}
+
+void ToolTip_Skill::SetSkillData(SkillID id)
+{
+	const SkillTableData *row = Global_DataSheetLoader::Instance().GetTableData(id);
+	_txtName->SetText(DataSheetName(id));
+	_txtDescription->SetText(DescriptionOf(id));
+	if(_txtType)
+		_txtType->SetText(GetText(row && row->isactiveskill ? _tkActive : _tkPassive));
+	ShowCost(row && row->isactiveskill, row ? row->actionpointrequired : 0);
+	ShowRange(row ? row->range : 0);
+}
+
+void ToolTip_Skill::ShowCost(bool isActive, int actionPoints)
+{
+	_costParent->SetActive(isActive);
+	const int icons = _costText ? 1 : actionPoints;
+	for(int i = 0; i < static_cast<int>(_costIcons.size()); ++i)
+		_costIcons[i]->SetActive(i < icons);
+	if(_costText)
+		_costText->SetText(Format("x{0}", actionPoints));
+}
+
+// How many places it reaches from the front, or the whole side.
+void ToolTip_Skill::ShowRange(int range)
+{
+	const bool all = range == 6, some = range >= 1 && range <= 3;
+	_rangeParent->SetActive(all || some);
+	_rangeAll->SetActive(all);
+	for(int i = 0; i < static_cast<int>(_rangeSingles.size()); ++i)
+		_rangeSingles[i]->SetActive(some && i < range);
+}
+
+void ToolTip_SkillInfo::SetSkillData(SkillID id) { _txtDescription->SetText(DescriptionOf(id)); }
+
+void ToolTip_Effect::Describe(engine::Fields &fields)
+{
+	ToolTip_Text::Describe(fields);
+	fields("effectIcon", _effectIcon);
+	fields("txtAdditionalDescription", _txtAdditionalDescription);
+	fields.Optional("titleVfxImage", _titleVfxImage);
+}
+
+void ToolTip_Effect::SetEffect(EffectID id)
+{
+	_effectIcon->SetPicture(Global_ResourceLoader::LoadIcon(id));
+	_txtName->SetText(DataSheetName(id));
+	_txtDescription->SetText(DescriptionOf(id).main);
+	ShowText(*_txtAdditionalDescription, {});
+}
+
+void ToolTip_Effect::SetEffectInstance(Effect *effect)
+{
+	SetEffect(effect->id());
+	if(const std::string additional = DescriptionOf(effect->id()).additional; !additional.empty())
+		ShowText(*_txtAdditionalDescription, Format(additional, effect->GetAdditionalTooltipValue()));
+}
+
+void ToolTip_Effect::SetPassiveSkill(SkillID id)
+{
+	_effectIcon->SetPicture(Global_ResourceLoader::LoadIcon(id));
+	_txtName->SetText(DataSheetName(id));
+	_txtDescription->SetText(DescriptionOf(id));
+	ShowText(*_txtAdditionalDescription, {});
+}
+
+void ToolTip_Effect::SetTitleVfxColor(engine::Color color)
+{
+	if(_titleVfxImage)
+		_titleVfxImage->SetColor(color);
+}
+
+void ToolTip_Artifact::Describe(engine::Fields &fields)
+{
+	ToolTip_Text::Describe(fields);
+	fields("txtFlavor", _txtFlavor);
+}
+
+void ToolTip_Artifact::SetArtifactData(ArtifactID id)
+{
+	_txtName->SetText(DataSheetName(id));
+	_txtName->SetColor(RarityMethod::ToColor(EnumExtension::GetRarity(id)));
+	_txtDescription->SetText(DescriptionOf(id));
+	_txtFlavor->SetText(Global_DataSheetLoader::Instance().GetFlavorByID(id));
+}
+
+void ToolTip_Consumable::Describe(engine::Fields &fields)
+{
+	ToolTip_Text::Describe(fields);
+	fields("lineForAdditional", _lineForAdditional);
+	fields("txtAdditionalDescription", _txtAdditionalDescription);
+}
+
+void ToolTip_Consumable::SetConsumableData(ConsumableID id)
+{
+	const Description description = DescriptionOf(id);
+	_txtName->SetText(DataSheetName(id));
+	_txtName->SetColor(RarityMethod::ToColor(EnumExtension::GetRarity(id)));
+	_txtDescription->SetText(description.main);
+	_lineForAdditional->SetActive(!description.additional.empty());
+	ShowText(*_txtAdditionalDescription, NothingIfEmpty(description.additional));
+}
+
+void ToolTip_Achievement::SetAchievementData(int id)
+{
+	const std::string key = Format("ACHIEVEMENT_{0:D4}", id);
+	_txtName->SetText(KeyExtension::GetName(key));
+	_txtDescription->SetText(Global_DataSheetLoader::Instance().GetDesconditionByKey(key));
+}
+
+void ToolTip_Etc::Describe(engine::Fields &fields)
+{
+	ToolTip_Text::Describe(fields);
+	fields("sizeFitter", _sizeFitter);
+	fields("txtFlavor", _txtFlavor);
+}
+
+void ToolTip_Etc::SetData(const Data_Tooltip &data)
+{
+	_txtName->SetText(data.Name);
+	ShowText(*_txtDescription, data.Description);
+	ShowText(*_txtFlavor, data.Flavor);
+	_sizeFitter->width = data.preferredHorizental;
+}
+
+// --- cards about characters
+
+void ToolTip_Traits::Describe(engine::Fields &fields)
+{
+	fields("txtName", _txtName);
+	fields("effectToolTipParent", _effectToolTipParent);
+	fields("prefabInnate", _prefabInnate);
+	fields("prefabLine", _prefabLine);
+}
+
+ToolTip_Effect &ToolTip_Traits::AddCard(const engine::Prefab &prefab)
+{
+	if(!_effectToolTipParent->Children().empty())
+		_prefabLine.Make(_effectToolTipParent);
+	_innateToolTipList.push_back(prefab.Make(_effectToolTipParent).Get<ToolTip_Effect>());
+	return *_innateToolTipList.back();
+}
+
+void ToolTip_Character::Describe(engine::Fields &fields)
+{
+	ToolTip_Traits::Describe(fields);
+	fields("prefabTitle", _prefabTitle);
+}
+
+std::vector<std::string> ToolTip_Character::GetSubToolTipKeys() const
+{
+	std::vector<std::string> keys;
+	for(const ToolTip_Effect *card : _innateToolTipList)
+		for(const std::string &key : card->GetSubToolTipKeys())
+			if(!std::ranges::count(keys, key))
+				keys.push_back(key);
+	return keys;
+}
+
+static std::vector<Ref<Data_Skill>> PassiveSkillsOf(const Data_SkillSet *skills)
+{
+	return skills ? skills->GetSkills([](const Data_Skill &skill) { return !skill.IsActive() && skill.isAvailable(); })
+	              : std::vector<Ref<Data_Skill>>();
+}
+
+void ToolTip_Character::SetData(Data_Character *character)
+{
+	std::string name;
+	const std::vector<EffectID> titles = character->GetTitleEffecIDtList();
+	const std::optional<engine::Color> titleColor = TitleColor(titles);
+	for(const EffectID title : titles) {
+		name += DataSheetName(title) + ' ';
+		ToolTip_Effect &card = AddCard(_prefabTitle);
+		card.SetEffectInstance(character->GetEffect(title));
+		if(titleColor)
+			card.SetTitleVfxColor(*titleColor);
+	}
+	name += DataSheetName(character->characterID());
+	if(titleColor)
+		_txtName->SetColor(*titleColor);
+	_txtName->SetText(name);
+	const std::size_t length = _txtName->Characters().size();
+	_txtName->size = length > 20 ? 14 : length > 15 ? 16 : length > 12 ? 18 : _txtName->size;
+
+	for(const Ref<Effect> &trait :
+	    character->effectList.GetObjListWithCondition([](const Effect &each) { return each.is고유특성(); }))
+		AddCard(_prefabInnate).SetEffectInstance(trait.get());
+	for(const Ref<Data_Skill> &skill : PassiveSkillsOf(character->전투스킬셋.get()))
+		AddCard(_prefabInnate).SetPassiveSkill(skill->id());
+}
+
+void ToolTip_Ally::Describe(engine::Fields &fields)
+{
+	ToolTip_Traits::Describe(fields);
+	fields("txtDescription", _txtDescription);
+}
+
+// The arbiter explains the modules that it was given.
+std::vector<std::string> ToolTip_Ally::GetSubToolTipKeys() const
+{
+	std::vector<std::string> keys;
+	if(_refCharacterID == CharacterID::Arbiter)
+		for(const SkillID module :
+		    {SkillID::Summoner_모듈_폭격, SkillID::Summoner_모듈_추격, SkillID::Summoner_모듈_공명,
+		     SkillID::Summoner_모듈_지원, SkillID::Summoner_모듈_강습})
+			if(Global_CampaignData::스킬트리::IsTrained(module))
+				keys.push_back(Key::GetKey(module));
+	return keys;
+}
+
+void ToolTip_Ally::SetData(CharacterID id)
+{
+	_refCharacterID = id;
+	_txtName->SetText(DataSheetName(id));
+	_txtDescription->SetText(Global_DataSheetLoader::Instance().GetDescriptionByID(id));
+	for(const EffectID trait : GetInnateEffects(id))
+		AddCard(_prefabInnate).SetEffect(trait);
+}

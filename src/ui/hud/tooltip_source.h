@@ -1,0 +1,60 @@
+// Things that explain themselves for as long as a finger rests on them.
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/ui/pointer.h"
+
+#include <optional>
+#include <string>
+
+namespace engine {
+class Graphic;
+}
+struct Data_Tooltip;
+
+// Says on the command bus what to show when it is pressed, and takes it back when that is over.
+class TooltipSource : public engine::Component, public engine::PointerListener {
+public:
+	void OnPress(const engine::PointerEvent &event) override;
+	void OnRelease(const engine::PointerEvent &event) override;
+	void OnPressLost() override { HideTooltip(); }
+
+protected:
+	virtual void ShowTooltip() = 0;
+	virtual void HideTooltip();
+};
+
+// Anything, with a text of its own.
+class SubUI_ToolTipableObject final : public TooltipSource {
+public:
+	using Self = SubUI_ToolTipableObject;
+
+	void Describe(engine::Fields &fields) override;
+
+	// A key, or the texts themselves.
+	Self &SetData(std::string key, std::same_as<bool> auto useDescription, std::same_as<bool> auto useFlavor,
+	              bool usePreferredHorizontal)
+	{
+		return SetKey(std::move(key), useDescription, useFlavor, usePreferredHorizontal);
+	}
+	Self &SetData(std::string name, std::optional<std::string> description, std::optional<std::string> flavor,
+	              bool usePreferredHorizontal);
+	Self &SetOption(bool popUp, bool colorReaction); // grows, darkens while it is pressed
+	Self &SetOffset(engine::Vec2 offset);            // of the tooltip, in the world
+
+protected:
+	void ShowTooltip() override;
+	void HideTooltip() override;
+
+private:
+	Self &SetKey(std::string key, bool useDescription, bool useFlavor, bool usePreferredHorizontal);
+	Data_Tooltip Tooltip() const;
+
+	engine::Weak<engine::Graphic> _image;
+	std::optional<std::string> _key;
+	bool _useDescription = true, _useFlavor = false;
+	std::string _name;
+	std::optional<std::string> _description, _flavor;
+	bool _usePreferredHorizontal = false, _popUp = false, _colorReaction = false;
+	engine::Vec2 _offset;
+};

@@ -1,0 +1,179 @@
+// Cards that explain what a finger rests on, and beside it everything that its text names. They stay until the hand is
+// lifted. Whoever wants one says so on the command bus, see tooltip_source.h.
+#include "campaign/artifacts.h"
+#include "campaign/environment.h"
+#include "core/enum_names.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/reward_type.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "run/reward.h"
+#include "ui/framework/interface_base.h"
+#include "ui/hud/tooltip_cards.h"
+#include "ui/hud/tooltip_data.h"
+
+#include <algorithm>
+
+using engine::Vec2;
+
+class UI_ToolTip final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+
+	template <class Card, class Fill, class Data> Card &Show(Fill fill, const Data &data, Vec2 position);
+
+	engine::Prefab _skill, _skillInfo, _effect, _artifact, _consumable, _character, _ally, _achievement, _etc;
+
+private:
+	template <class Card, class Fill, class Data> Card &Make(Fill fill, const Data &data);
+	ToolTip_Base *LoadToolTipFromKey(const std::string &key);
+};
+static const engine::ComponentType<UI_ToolTip> screenType{"UI_ToolTip"};
+
+// The template of each kind of card.
+template <class Card> constexpr engine::Prefab UI_ToolTip::*prefabOf = nullptr;
+template <> constexpr auto prefabOf<ToolTip_Skill> = &UI_ToolTip::_skill;
+template <> constexpr auto prefabOf<ToolTip_SkillInfo> = &UI_ToolTip::_skillInfo;
+template <> constexpr auto prefabOf<ToolTip_Effect> = &UI_ToolTip::_effect;
+template <> constexpr auto prefabOf<ToolTip_Artifact> = &UI_ToolTip::_artifact;
+template <> constexpr auto prefabOf<ToolTip_Consumable> = &UI_ToolTip::_consumable;
+template <> constexpr auto prefabOf<ToolTip_Character> = &UI_ToolTip::_character;
+template <> constexpr auto prefabOf<ToolTip_Ally> = &UI_ToolTip::_ally;
+template <> constexpr auto prefabOf<ToolTip_Achievement> = &UI_ToolTip::_achievement;
+template <> constexpr auto prefabOf<ToolTip_Etc> = &UI_ToolTip::_etc;
+
+void UI_ToolTip::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("skill", _skill);
+	fields("skillInfo", _skillInfo);
+	fields("effect", _effect);
+	fields("artifact", _artifact);
+	fields("consumable", _consumable);
+	fields("character", _character);
+	fields("ally", _ally);
+	fields("achievement", _achievement);
+	fields("etc", _etc);
+}
+
+template <class Card, class Fill, class Data> Card &UI_ToolTip::Make(Fill fill, const Data &data)
+{
+	Card &card = *(this->*prefabOf<Card>).Make(&GetObject()).template Get<Card>();
+	std::invoke(fill, card, data);
+	return card;
+}
+
+template <class Card, class Fill, class Data> Card &UI_ToolTip::Show(Fill fill, const Data &data, Vec2 position)
+{
+	Card &root = Make<Card>(fill, data);
+	std::vector<ToolTip_Base *> subCards;
+	for(const std::string &key : root.GetSubToolTipKeys())
+		if(ToolTip_Base *card = LoadToolTipFromKey(key))
+			subCards.push_back(card);
+	root.SetProperPositionOfRootToolTip(position, GetObject().Area().size, subCards);
+	return root;
+}
+
+ToolTip_Base *UI_ToolTip::LoadToolTipFromKey(const std::string &key)
+{
+	switch(Key::GetKeyType(key)) {
+	case Key::Type::Effect:
+		return &Make<ToolTip_Effect>(&ToolTip_Effect::SetEffect, Key::GetID<EffectID>(key));
+	case Key::Type::Skill:
+		return &Make<ToolTip_Skill>(&ToolTip_Skill::SetSkillData, Key::GetID<SkillID>(key));
+	case Key::Type::Artifact:
+		return &Make<ToolTip_Artifact>(&ToolTip_Artifact::SetArtifactData, Key::GetID<ArtifactID>(key));
+	case Key::Type::Consumable:
+		return &Make<ToolTip_Consumable>(&ToolTip_Consumable::SetConsumableData, Key::GetID<ConsumableID>(key));
+	default:
+		return nullptr; // of characters there is no such card
+	}
+}
+
+class Interface_ToolTip final : public Interface_Base<UI_ToolTip> {
+public:
+	void OnCreate() override;
+
+private:
+	template <class Card, class Event, class Fill> void ShowOn(const Event &event, Fill fill)
+	{
+		OpenOn(event, [fill](UI_ToolTip &screen, const auto &data, Vec2 position) {
+			screen.Show<Card>(fill, data, position);
+		});
+	}
+	void ShowReward(Data_Reward *reward, Vec2 position);
+	void ShowTile(TileType type, Vec2 position);
+	void RefreshTooltipPos(Vec2 delta);
+
+	engine::Weak<ToolTip_Etc> _toolTip; // of a tile: it goes along with the map
+};
+static const engine::ComponentType<Interface_ToolTip> controllerType{"Interface_ToolTip"};
+
+void Interface_ToolTip::OnCreate()
+{
+	Interface_Base::OnCreate();
+	ShowOn<ToolTip_Skill>(UIEventID::ToolTipShow_Skill, &ToolTip_Skill::SetSkillData);
+	ShowOn<ToolTip_SkillInfo>(UIEventID::ToolTipShow_SkillInfo, &ToolTip_SkillInfo::SetSkillData);
+	ShowOn<ToolTip_Effect>(UIEventID::ToolTipShow_Effect, &ToolTip_Effect::SetEffect);
+	ShowOn<ToolTip_Effect>(UIEventID::ToolTipShow_EffectInstance, &ToolTip_Effect::SetEffectInstance);
+	ShowOn<ToolTip_Artifact>(UIEventID::ToolTipShow_Artifact, &ToolTip_Artifact::SetArtifactData);
+	ShowOn<ToolTip_Consumable>(UIEventID::ToolTipShow_Consumable, &ToolTip_Consumable::SetConsumableData);
+	ShowOn<ToolTip_Character>(UIEventID::ToolTipShow_Character, &ToolTip_Character::SetData);
+	ShowOn<ToolTip_Ally>(UIEventID::ToolTipShow_Ally, &ToolTip_Ally::SetData);
+	ShowOn<ToolTip_Achievement>(UIEventID::ToolTipShow_Achievement, &ToolTip_Achievement::SetAchievementData);
+	ShowOn<ToolTip_Etc>(UIEventID::ToolTipShow, &ToolTip_Etc::SetData);
+	CloseOn(UIEventID::ToolTipHide_Current);
+	Global_UIEventSystem::Register_UIEvent(UIEventID::ToolTipShow_Reward, this, &Interface_ToolTip::ShowReward);
+	Global_UIEventSystem::Register_UIEvent(UIEventID::ToolTipShow_Tile, this, &Interface_ToolTip::ShowTile);
+	Global_UIEventSystem::Register_UIEvent(UIEventID::Global_OnCameraMoved, this,
+	                                       &Interface_ToolTip::RefreshTooltipPos);
+}
+
+// As the thing that it gives. Companions and packs explain themselves elsewhere.
+void Interface_ToolTip::ShowReward(Data_Reward *reward, Vec2 position)
+{
+	using Bus = Global_UIEventSystem;
+	const auto explain = [position](const char *key) {
+		Bus::Call_UIEvent(UIEventID::ToolTipShow, Data_Tooltip(key, true, false, false), position);
+	};
+	switch(reward->rewardType()) {
+	case RewardType::Gold:
+		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Artifact, ArtifactID::금화, position);
+	case RewardType::Artifact:
+		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Artifact, reward->artifactID(), position);
+	case RewardType::Consumable:
+		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Consumable, reward->consumableID(), position);
+	case RewardType::Skill:
+		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Skill, reward->skillID(), position);
+	case RewardType::SkillPoint:
+		return explain("SP");
+	case RewardType::HP:
+		return explain("HP");
+	case RewardType::AncientCoin:
+		return explain("AC");
+	case RewardType::EXP:
+		return explain("EXP");
+	default:
+		return;
+	}
+}
+
+void Interface_ToolTip::ShowTile(TileType type, Vec2 position)
+{
+	if(Global_CampaignData::유물::Has유물(ArtifactID::랭크2단계))
+		return;
+	if(Global_CampaignData::환경::is밤() && type == TileType::HardMonster)
+		type = TileType::UltraMonster;
+	else if(Global_CampaignData::환경::is밤() && type == TileType::Monster)
+		type = TileType::HardMonster;
+	std::string key(NameOf(type));
+	std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
+	Open();
+	_toolTip = &_refObject->Show<ToolTip_Etc>(&ToolTip_Etc::SetData, Data_Tooltip(key, false, false, true), position);
+}
+
+void Interface_ToolTip::RefreshTooltipPos(Vec2 delta)
+{
+	if(_toolTip)
+		_toolTip->GetObject().SetPosition(_toolTip->GetObject().Position() + delta);
+}

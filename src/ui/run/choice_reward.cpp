@@ -1,0 +1,205 @@
+// Opens a pack of cards and lets the player keep one. What that means is up to whoever asked: the card they get is
+// theirs.
+#include "core/ids/choice_reward_title.h"
+#include "core/ids/one_shot_vfx_type.h"
+#include "core/ids/rarity.h"
+#include "core/sound.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "engine/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "presentation/effects/vfx_pool.h"
+#include "run/reward.h"
+#include "ui/framework/interface_base.h"
+#include "ui/run/reward_cards.h"
+
+using UI = Global_UIEventSystem;
+using OnSelectRewardCard = UIEventID::OnSelectRewardCard;
+
+class UI_ChoiceReward final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
+
+	void Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &cardBundle, OnSelectRewardCard onExit);
+	static const char *TitleToTextKey(ChoiceRewardTitle title);
+
+private:
+	void OnOpenComplete();
+	void OnClickCard(int cardIndex);
+	void OnClickConfirm();
+
+	engine::Weak<engine::Button> _btnSelect;
+	engine::Weak<engine::Object> _cardBundleParent, _cow; // the statue whose gift it may be
+	engine::Weak<engine::Label> _txtTitle;
+	engine::Weak<SubUI_RewardCardBundle> _refCardBundle;
+	engine::Weak<SubUI_RewardCard> _currentSelectedCard;
+	OnSelectRewardCard _onExit;
+};
+static const engine::ComponentType<UI_ChoiceReward> screenType{"UI_ChoiceReward"};
+
+void UI_ChoiceReward::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("btnSelect", _btnSelect);
+	fields("cardBundleParent", _cardBundleParent);
+	fields("cow", _cow);
+	fields("txtTitle", _txtTitle);
+}
+
+void UI_ChoiceReward::OnCreate()
+{
+	UI_Base::OnCreate();
+	_btnSelect->onClick.Add(this, &UI_ChoiceReward::OnClickConfirm);
+}
+
+const char *UI_ChoiceReward::TitleToTextKey(ChoiceRewardTitle title)
+{
+	switch(title) {
+	case ChoiceRewardTitle::보상선택:
+	case ChoiceRewardTitle::흑우상보상:
+		return "UI_REWARD_CHOICE";
+	case ChoiceRewardTitle::동료능력개방:
+		return "UI_REWARD_ALLYSKILL";
+	}
+	return "NULL";
+}
+
+void UI_ChoiceReward::Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &cardBundle, OnSelectRewardCard onExit)
+{
+	_txtTitle->SetText(KeyExtension::GetText(TitleToTextKey(title)));
+	_onExit = std::move(onExit);
+	_refCardBundle = &cardBundle;
+	_currentSelectedCard = nullptr;
+	_btnSelect->SetInteractable(false);
+	const auto onOpenComplete = [screen = engine::Weak<UI_ChoiceReward>(this)] {
+		if(screen)
+			screen->OnOpenComplete();
+	};
+	const bool isFromStatue = title == ChoiceRewardTitle::흑우상보상;
+	_cow->SetActive(isFromStatue);
+	if(isFromStatue)
+		cardBundle.OpenCards_With등장연출(onOpenComplete);
+	else
+		cardBundle.OpenCards(onOpenComplete);
+}
+
+void UI_ChoiceReward::OnOpenComplete()
+{
+	_refCardBundle->GetObject().SetParent(_cardBundleParent, true);
+	const auto &cards = _refCardBundle->cards();
+	for(int i = 0; i < static_cast<int>(cards.size()); ++i)
+		cards[i]->SetSelectable(i, [this](int index) { OnClickCard(index); });
+}
+
+void UI_ChoiceReward::OnClickCard(int cardIndex)
+{
+	_btnSelect->SetInteractable(true);
+	_currentSelectedCard = _refCardBundle->cards().at(cardIndex);
+	for(const auto &card : _refCardBundle->cards())
+		card->SetSelect(card == _currentSelectedCard);
+}
+
+static OneShotVfxType TrailOf(Rarity rarity)
+{
+	switch(rarity) {
+	case Rarity::Common:
+		return OneShotVfxType::CardTrail_Common;
+	case Rarity::Uncommon:
+		return OneShotVfxType::CardTrail_Uncommon;
+	case Rarity::Rare:
+		return OneShotVfxType::CardTrail_Rare;
+	case Rarity::Unique:
+		return OneShotVfxType::CardTrail_Unique;
+	default:
+		return OneShotVfxType::CardTrail_None;
+	}
+}
+
+void UI_ChoiceReward::OnClickConfirm()
+{
+	SubUI_RewardCard *selected = std::exchange(_currentSelectedCard, nullptr);
+	if(!selected)
+		return;
+	for(const auto &card : _refCardBundle->cards())
+		if(card.Get() != selected && card->GetObject().IsActive())
+			Global_VfxPool::Instance->LoadOneShotVfx(TrailOf(card->rarity()), card->GetObject().Position());
+	selected->SetUnSelectable();
+	selected->GetObject().SetParent(GetObject().Parent(), true); // it outlives this screen
+	engine::Guarded([&] { _onExit(selected->refReward(), selected); });
+	Sound_Global::Instance->Play(Sound_Global::선택보상선택);
+	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+	UI::Call_UIEvent(UIEventID::Share_CloseChoiceRewardUI);
+}
+
+// --- who opens it
+
+class Interface_ChoiceReward final : public Interface_Base<UI_ChoiceReward> {
+public:
+	void Describe(engine::Fields &fields) override
+	{
+		Interface_Base::Describe(fields);
+		fields("prefabCardBundle", _prefabCardBundle);
+	}
+	void OnCreate() override;
+
+private:
+	SubUI_RewardCardBundle &MakeBundle() const
+	{
+		return *_prefabCardBundle.Make(&GetObject()).Get<SubUI_RewardCardBundle>();
+	}
+	void OpenWithSet(ChoiceRewardTitle title, Data_RewardSet *rewardSet, const OnSelectRewardCard &onExit);
+	void OpenWithBundle(ChoiceRewardTitle title, SubUI_RewardCardBundle *cardBundle, const OnSelectRewardCard &onExit);
+	void OpenWithKeys(ChoiceRewardTitle title, const std::vector<std::string> &rewardKeys,
+	                  const OnSelectRewardCard &onExit);
+
+	engine::Prefab _prefabCardBundle;
+};
+static const engine::ComponentType<Interface_ChoiceReward> controllerType{"Interface_ChoiceReward"};
+
+void Interface_ChoiceReward::OnCreate()
+{
+	Interface_Base::OnCreate();
+	UI::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI, this, &Interface_ChoiceReward::OpenWithSet);
+	UI::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, this,
+	                     &Interface_ChoiceReward::OpenWithBundle);
+	UI::Register_UIEvent(UIEventID::Title_OpenUnlockGachaChoice, this, &Interface_ChoiceReward::OpenWithKeys);
+	CloseOn(UIEventID::Share_CloseChoiceRewardUI);
+}
+
+// Rules take what the card shows; the card itself then leaves the stage.
+static OnSelectRewardCard ThenLeave(const OnSelectRewardCard &onExit)
+{
+	return [onExit](Data_Reward *chosen, SubUI_RewardCard *card) {
+		engine::Object &object = card->GetObject();
+		ScaleTo(object, 0, 0.5f)->With(engine::Ease::InBack)->InRealTime()->Then([&object] { object.Destroy(); });
+		onExit(chosen, card);
+	};
+}
+
+void Interface_ChoiceReward::OpenWithSet(ChoiceRewardTitle title, Data_RewardSet *rewardSet,
+                                         const OnSelectRewardCard &onExit)
+{
+	Open();
+	SubUI_RewardCardBundle &bundle = MakeBundle();
+	bundle.Init(*rewardSet, nullptr);
+	_refObject->Init(title, bundle, ThenLeave(onExit));
+}
+
+void Interface_ChoiceReward::OpenWithBundle(ChoiceRewardTitle title, SubUI_RewardCardBundle *cardBundle,
+                                            const OnSelectRewardCard &onExit)
+{
+	Open();
+	cardBundle->GetObject().SetParent(&GetObject(), true);
+	_refObject->Init(title, *cardBundle, onExit);
+}
+
+void Interface_ChoiceReward::OpenWithKeys(ChoiceRewardTitle title, const std::vector<std::string> &rewardKeys,
+                                          const OnSelectRewardCard &onExit)
+{
+	Open();
+	SubUI_RewardCardBundle &bundle = MakeBundle();
+	bundle.InitForUnlockGacha(rewardKeys);
+	_refObject->Init(title, bundle, ThenLeave(onExit));
+}

@@ -1,0 +1,272 @@
+// What a won fight gives: a card for each thing, and a closed pack where one of several may be chosen. The player may
+// leave cards behind, then takes all others at once.
+#include "characters/ally_character.h"
+#include "core/constants.h"
+#include "core/ids/ally_favorability.h"
+#include "core/ids/choice_reward_title.h"
+#include "core/ids/reward_type.h"
+#include "core/sound.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/tween.h"
+#include "engine/ui/label.h"
+#include "engine/visual.h"
+#include "run/combat_set.h"
+#include "run/reward.h"
+#include "run/reward_generator.h"
+#include "ui/framework/condition_button.h"
+#include "ui/framework/interface_base.h"
+#include "ui/framework/show_hide_graphics.h"
+#include "ui/run/reward_cards.h"
+
+#include <algorithm>
+
+using engine::Object;
+using engine::Vec2;
+using Action = std::function<void()>;
+using UI = Global_UIEventSystem;
+
+class UI_CombatReward final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+
+	void Init(const std::vector<std::string> &rewardStrings, const std::vector<Ref<Data_AllyCharacter>> &rewardChars,
+	          bool isPeacefulReward, Action onExit);
+
+	// An item is aimed at those behind the panel.
+	void Hide_ForUseConsumable();
+	void Show_EndOrCancelUseConsumable();
+
+private:
+	void Lay(int slot, const Ref<Data_Reward> &reward);
+	Vec2 PlaceOfCard(int cardIndex) const;
+	void OnClickBundle();
+	void OnChoiceRewardSelect(SubUI_RewardCard &selectedCard);
+	void PutDown(SubUI_RewardCard &card);
+	void GetAllReward();
+	void Fade(bool out);
+	void SlideTo(float x);
+	engine::Routine Return();
+
+	static constexpr int CARD_WIDTH = 160, step = 200;
+
+	std::string _tkGet;
+	engine::Weak<engine::Label> _txtTitle;
+	engine::Weak<Object> _uiPivot, _panelRect, _cardParent, _overlayInputBlocker;
+	engine::Weak<engine::OpacityGroup> _fade;
+	engine::Prefab _prefabBundle, _prefabCard;
+	engine::Weak<SubUI_ButtonWithCondition> _btnGetAll;
+
+	int _panelWidth = 0;
+	std::vector<engine::Weak<SubUI_RewardCard>> _rewards; // from the left; none until one was chosen from the pack
+	engine::Weak<SubUI_RewardCardBundle> _bundleReward;
+	Vec2 _bundlePosition; // in the world
+	Action _onExit;
+	engine::RoutineHandle _hideShowRoutine;
+};
+static const engine::ComponentType<UI_CombatReward> screenType{"UI_CombatReward"};
+
+void UI_CombatReward::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("tkGet", _tkGet);
+	fields("txtTitle", _txtTitle);
+	fields("uiPivot", _uiPivot);
+	fields("fade", _fade);
+	fields("prefabBundle", _prefabBundle);
+	fields("prefabCard", _prefabCard);
+	fields("panelRect", _panelRect);
+	fields("cardParent", _cardParent);
+	fields("btnGetAll", _btnGetAll);
+	fields("overlayInputBlocker", _overlayInputBlocker);
+}
+
+static Ref<Data_Reward> RewardOf(Data_AllyCharacter *companion)
+{
+	const AllyFavorability favour = companion->초기친밀도;
+	const bool isSlave = favour == AllyFavorability::노예_굴복 || favour == AllyFavorability::노예_구매;
+	return isSlave ? Data_Reward::CreateReward_Character_ObeySlave(companion)
+	               : Data_Reward::CreateReward_Character_Ally(companion);
+}
+
+void UI_CombatReward::Init(const std::vector<std::string> &rewardStrings,
+                           const std::vector<Ref<Data_AllyCharacter>> &rewardChars, bool isPeacefulReward,
+                           Action onExit)
+{
+	_onExit = std::move(onExit);
+	_txtTitle->SetText(KeyExtension::GetText(isPeacefulReward ? "UI_REWARD_COMMON" : "UI_REWARD_COMBAT"));
+
+	std::vector<Ref<Data_Reward>> rewards;
+	for(const std::string &key : rewardStrings)
+		if(!NullKeyExtension::IsNullKey(key))
+			rewards.push_back(Global_RewardGenerator::ToRewardObject(key));
+	std::erase(rewards, nullptr);
+	for(const Ref<Data_AllyCharacter> &companion : rewardChars)
+		rewards.push_back(RewardOf(companion.get()));
+
+	const int count = static_cast<int>(rewards.size());
+	_panelWidth = count * step + 40;
+	_panelRect->SetSize({static_cast<float>(_panelWidth), _panelRect->Area().size.y});
+	_overlayInputBlocker->SetSize(_panelRect->Area().size);
+	_rewards.assign(count, nullptr);
+	for(int slot = 0; slot < count; ++slot)
+		Lay(slot, rewards[slot]);
+
+	_btnGetAll->SetData([this] { GetAllReward(); }, _tkGet);
+	_btnGetAll->SetCondition(new Data_Condition({[this] {
+		const bool isChosen = std::ranges::all_of(_rewards, [](const auto &card) { return static_cast<bool>(card); });
+		return std::string(isChosen ? "" : CONSTKEY::MSG_보상선택해야함);
+	}}));
+}
+
+Vec2 UI_CombatReward::PlaceOfCard(int cardIndex) const
+{
+	return {static_cast<float>(-_panelWidth / 2 + 40 + CARD_WIDTH / 2 + cardIndex * step), 0};
+}
+
+void UI_CombatReward::Lay(int slot, const Ref<Data_Reward> &reward)
+{
+	const bool isPack = reward->rewardType() == RewardType::ChoiceReward;
+	Object &object = (isPack ? _prefabBundle : _prefabCard).Make(_cardParent);
+	object.SetAnchoredPosition(PlaceOfCard(slot));
+	if(isPack) {
+		_bundleReward = object.Get<SubUI_RewardCardBundle>();
+		_bundleReward->Init(*Global_RewardGenerator::GenerateRewardSet(reward->choiceReward()),
+		                    [this] { OnClickBundle(); });
+		return;
+	}
+	_rewards[slot] = object.Get<SubUI_RewardCard>();
+	_rewards[slot]->Init(reward, CardCoverType::NoCover);
+	_rewards[slot]->SetDiscardable();
+}
+
+// --- the pack
+
+void UI_CombatReward::Fade(bool out)
+{
+	engine::Tweens::Stop(*_fade);
+	_fade->blocksPointer = !out;
+	Animate(*_fade, 0.2f, out ? 0.f : 1.f, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity)
+	    ->InRealTime();
+}
+
+void UI_CombatReward::OnClickBundle()
+{
+	_bundlePosition = _bundleReward->GetObject().Position();
+	const auto onSelect = [screen = engine::Weak<UI_CombatReward>(this)](Data_Reward *, SubUI_RewardCard *card) {
+		if(screen)
+			screen->OnChoiceRewardSelect(*card);
+	};
+	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, ChoiceRewardTitle::보상선택,
+	                 _bundleReward.Get(), onSelect);
+	Fade(true);
+}
+
+void UI_CombatReward::OnChoiceRewardSelect(SubUI_RewardCard &selectedCard)
+{
+	*std::ranges::find_if(_rewards, [](const auto &card) { return !card; }) = &selectedCard;
+	_btnGetAll->RefreshColor();
+	Global_AsyncDelegate::InvokeDelay(
+	    [screen = engine::Weak<UI_CombatReward>(this), card = engine::Weak<SubUI_RewardCard>(&selectedCard)] {
+		    if(screen && card)
+			    screen->PutDown(*card);
+	    },
+	    0.5f);
+}
+
+// The chosen card flies to where the pack lay.
+void UI_CombatReward::PutDown(SubUI_RewardCard &card)
+{
+	Fade(false);
+	MoveTo(card.GetObject(), _bundlePosition, 0.5f)->With(engine::Ease::OutCirc)->InRealTime();
+	ScaleTo(card.GetObject(), 1, 0.5f)
+	    ->InRealTime()
+	    ->Then([screen = engine::Weak<UI_CombatReward>(this), card = engine::Weak<SubUI_RewardCard>(&card)] {
+		    if(!screen)
+			    return card->GetObject().Destroy();
+		    card->GetObject().SetParent(screen->_cardParent, true);
+		    card->SetDiscardable();
+	    });
+}
+
+// --- taking them
+
+void UI_CombatReward::GetAllReward()
+{
+	const Action onExit = std::exchange(_onExit, nullptr);
+	if(!onExit)
+		return; // they are taken
+	for(const auto &card : _rewards)
+		engine::Guarded([&] {
+			if(card->isDiscarded())
+				card->DisposeDiscardedCard();
+			else
+				card->refReward()->AddRewardToMine(nullptr, false, true);
+		});
+	engine::Guarded(onExit);
+	UI::Call_UIEvent(UIEventID::Combat_CloseCombatRewardUI);
+}
+
+// --- making room for an item
+
+void UI_CombatReward::SlideTo(float x)
+{
+	engine::Tweens::Stop(*_uiPivot);
+	engine::Routines::Stop(_hideShowRoutine);
+	MoveAnchoredXTo(*_uiPivot, x, 0.3f);
+}
+
+void UI_CombatReward::Hide_ForUseConsumable()
+{
+	_dimBackGround->Hide(nullptr);
+	_overlayInputBlocker->SetActive(true);
+	SlideTo(static_cast<float>(_panelWidth) / 2);
+}
+
+void UI_CombatReward::Show_EndOrCancelUseConsumable()
+{
+	if(!_overlayInputBlocker->IsActiveSelf())
+		return; // it never left
+	_dimBackGround->Show(nullptr);
+	SlideTo(0);
+	_hideShowRoutine = StartRoutine(Return());
+}
+
+engine::Routine UI_CombatReward::Return()
+{
+	co_await engine::Seconds(0.3f);
+	_overlayInputBlocker->SetActive(false);
+}
+
+// --- who opens it
+
+class Interface_CombatReward final : public Interface_Base<UI_CombatReward> {
+public:
+	void OnCreate() override;
+
+private:
+	void ShowRewards(Data_CombatSet *combatSet, const Action &onExit);
+};
+static const engine::ComponentType<Interface_CombatReward> controllerType{"Interface_CombatReward"};
+
+void Interface_CombatReward::OnCreate()
+{
+	Interface_Base::OnCreate();
+	UI::Register_UIEvent(UIEventID::Combat_OpenCombatRewardUI, this, &Interface_CombatReward::ShowRewards);
+	DoOn(UIEventID::Combat_HideCombatRewardUI, &UI_CombatReward::Hide_ForUseConsumable);
+	DoOn(UIEventID::Combat_ReshowCombatRewardUI, &UI_CombatReward::Show_EndOrCancelUseConsumable);
+	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_CombatReward::Show_EndOrCancelUseConsumable);
+	CloseOn(UIEventID::Combat_CloseCombatRewardUI);
+}
+
+void Interface_CombatReward::ShowRewards(Data_CombatSet *combatSet, const Action &onExit)
+{
+	const bool hasAny = std::ranges::any_of(combatSet->rewards, [](const std::string &key) { return !key.empty(); });
+	if(!hasAny && combatSet->additionalCharRewards.empty())
+		return onExit();
+	Open();
+	_refObject->Init(combatSet->rewards, combatSet->additionalCharRewards, combatSet->IsPeacefulReward, onExit);
+	Sound_Combat::Instance->Play(combatSet->tileType == TileType::BossMonster ? Sound_Combat::보스전투승리
+	                                                                          : Sound_Combat::전투승리);
+}

@@ -1,0 +1,75 @@
+#include "ui/run/text_bubble.h"
+
+#include "core/ids/character_id.h"
+#include "core/tables/key.h"
+#include "engine/template.h"
+#include "engine/tween.h"
+#include "engine/ui/button.h"
+#include "ui/framework/typing_text.h"
+
+using engine::ScaleTo;
+using engine::Tweens;
+
+static const engine::ComponentType<Graphic_EventTextBubble> type{"Graphic_EventTextBubble"};
+
+void Graphic_EventTextBubble::Describe(engine::Fields &fields)
+{
+	fields("txtBubble", _txtBubble);
+	fields("bubbleRect", _bubbleRect);
+	fields("textRect", _textRect);
+}
+
+void Graphic_EventTextBubble::OnCreate()
+{
+	if(auto *button = GetObject().GetBelow<engine::Button>(true))
+		button->onClick.Add(this, &Graphic_EventTextBubble::Skip);
+}
+
+void Graphic_EventTextBubble::ShowText(const std::string &textkey, std::function<void()> onEnd)
+{
+	Tweens::Stop(GetObject());
+	ScaleTo(GetObject(), 1.1f, 0.2f)->InRealTime()->Then([this] { ScaleTo(GetObject(), 1, 0.1f)->InRealTime(); });
+	_txtBubble->Stream(KeyExtension::GetText(textkey), std::move(onEnd));
+}
+
+void Graphic_EventTextBubble::Skip()
+{
+	if(!_txtBubble->IsStreaming())
+		return;
+	Tweens::Stop(GetObject());
+	GetObject().SetScale(1);
+	_txtBubble->Skip();
+}
+
+void Graphic_EventTextBubble::Hide()
+{
+	Tweens::Stop(GetObject());
+	ScaleTo(GetObject(), 0, 0.2f)->InRealTime();
+}
+
+void Graphic_EventTextBubble::Shake(float duration) { engine::Shake(GetObject(), 20, duration, 10); }
+
+void Graphic_EventTextBubble::SetDirection(TextBubbleDirection direction)
+{
+	if(direction == _currentDirection)
+		return;
+	_currentDirection = direction;
+	constexpr engine::Vec2 mirror{-1, 1};
+	_bubbleRect->SetAnchoredPosition(_bubbleRect->AnchoredPosition() * mirror);
+	_bubbleRect->SetScale(_bubbleRect->Scale() * mirror);
+	_textRect->SetScale(_bubbleRect->Scale()); // so that the letters are not
+}
+
+engine::Vec2 Graphic_EventTextBubble::GetBubbleOffset(CharacterID targetCharacter, int condition)
+{
+	switch(targetCharacter) {
+	case CharacterID::Leylia:
+		return {0, condition != 0 ? 2.3f : 4};
+	case CharacterID::Harkins:
+	case CharacterID::HologramCroydon:
+	case CharacterID::HologramHarkins:
+		return {0, 3};
+	default:
+		return {0, 2.3f};
+	}
+}

@@ -1,0 +1,34 @@
+// A speech bubble that types out what somebody says.
+#pragma once
+
+#include "engine/object.h"
+
+#include <functional>
+#include <string>
+
+class TypingText;
+enum class CharacterID : int;
+
+enum class TextBubbleDirection : int { FromLeftToRight, FromRightToLeft };
+
+class Graphic_EventTextBubble final : public engine::Component {
+public:
+	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
+	void OnEnable() override { ResetScale(); }
+
+	void ShowText(const std::string &textkey, std::function<void()> onEnd); // once all of it is there
+	void Skip();                                                            // shows the rest at once
+	void Hide();
+	void Shake(float duration);
+	void SetDirection(TextBubbleDirection direction); // to which side of the speaker it hangs
+	void ResetScale() { GetObject().SetScale(0); }
+
+	// From the speaker's place, in the world.
+	static engine::Vec2 GetBubbleOffset(CharacterID targetCharacter, int condition);
+
+private:
+	engine::Weak<TypingText> _txtBubble;
+	engine::Weak<engine::Object> _bubbleRect, _textRect;
+	TextBubbleDirection _currentDirection = TextBubbleDirection::FromLeftToRight;
+};
