@@ -19,22 +19,21 @@ void Sweep()
 
 }
 
-Routine::Coroutine Routine::await_suspend(Coroutine caller) noexcept
+// A call of a routine and its return both go back to Step, which resumes whoever is current. So the stack stays as it
+// is, however long a routine runs without a wait.
+void Routine::await_suspend(Coroutine caller) noexcept
 {
 	promise_type &promise = coroutine.promise();
 	promise.caller = caller;
 	promise.run = caller.promise().run;
 	promise.run->current = coroutine;
-	return coroutine;
 }
 
-std::coroutine_handle<> Routine::promise_type::Final::await_suspend(std::coroutine_handle<promise_type> self) noexcept
+void Routine::promise_type::Final::await_suspend(std::coroutine_handle<promise_type> self) noexcept
 {
 	promise_type &promise = self.promise();
-	if(!promise.caller)
-		return std::noop_coroutine();
-	promise.run->current = promise.caller;
-	return promise.caller;
+	if(promise.caller)
+		promise.run->current = promise.caller;
 }
 
 void Waiting::await_suspend(Routine::Coroutine routine) noexcept { routine.promise().run->wait = this; }
@@ -62,7 +61,9 @@ void RoutineRun::Step()
 		if(wait && !wait->IsOver())
 			return;
 		wait = nullptr;
-		current.resume();
+		do
+			current.resume();
+		while(!wait && !stopped && !root.coroutine.done());
 		done = root.coroutine.done();
 		if(done && root.coroutine.promise().failure)
 			std::rethrow_exception(root.coroutine.promise().failure);

@@ -45,7 +45,7 @@ public:
 		std::suspend_always initial_suspend() noexcept { return {}; }
 		struct Final {
 			bool await_ready() noexcept { return false; }
-			std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> self) noexcept;
+			void await_suspend(std::coroutine_handle<promise_type> self) noexcept;
 			void await_resume() noexcept {}
 		};
 		Final final_suspend() noexcept { return {}; }
@@ -68,7 +68,7 @@ public:
 
 	// Waiting for another routine runs it here, as a part of this one; its failure is thrown here.
 	bool await_ready() const noexcept { return !coroutine || coroutine.done(); }
-	Coroutine await_suspend(Coroutine caller) noexcept;
+	void await_suspend(Coroutine caller) noexcept;
 	void await_resume() const
 	{
 		if(coroutine && coroutine.promise().failure)
