@@ -399,13 +399,22 @@ void ActiveEntity::ApplyMove(int index)
 	if(!mover || !LeadsElsewhere(*mover, datum.FinalValue()))
 		return;
 	Bus::CallOn이동할예정(this, index);
-	if(datum.is이동무효)
-		return;
-	for(const Ref<Data_Character> &moved :
-	    Master_Combat::GlobalCommand::MoveCharacterOrder(mover.get(), datum.FinalValue())) {
-		AddSubEntity(Create(이동, moved.get(), moved.get()), index);
-		Bus::CallOn이동(moved.get(), this, index);
+	if(!datum.is이동무효)
+		ShowMoves(Master_Combat::GlobalCommand::MoveCharacterOrder(mover.get(), datum.FinalValue()), index);
+}
+
+void ActiveEntity::ShowMoves(const std::vector<Ref<Data_Character>> &moved, int index)
+{
+	for(const Ref<Data_Character> &each : moved) {
+		AddSubEntity(Create(이동, each.get(), each.get()), index);
+		Bus::CallOn이동(each.get(), this, index);
 	}
+}
+
+Node ActiveEntity::ShuffleSide(CharacterSide side, int index)
+{
+	ShowMoves(Master_Combat::GlobalCommand::MoveCharsOrderRandom(side), index);
+	return this;
 }
 
 void ActiveEntity::ApplyTeleport(int index)

@@ -76,6 +76,9 @@ struct ActiveEntity : Shared<ActiveEntity> {
 	Node Add효과제거(EffectID 효과ID) { return Add커스텀데이터(DataEntity::효과제거(효과ID)); }
 	Node Add효과제거(bool (*condition)(const Effect &)); // each of the target's that meets it
 
+	// Mixes up a whole side, at once. The datum at the index shows it.
+	Node ShuffleSide(CharacterSide side, int index);
+
 	// --- what follows from the datum at an index
 	Node AddPreprocessEntity(Node child, int index); // right after it
 	Node AddSubEntity(Node child, int index);        // then
@@ -128,6 +131,7 @@ private:
 	void ApplyChild(ActiveEntity &child);
 	void ApplyEachData(int index);
 	void ApplyMove(int index);
+	void ShowMoves(const std::vector<Ref<Data_Character>> &moved, int index);
 	void ApplyTeleport(int index);
 	void LogAction() const;
 	void LogData(const DataEntity &datum) const;

@@ -63,11 +63,7 @@ static void 비명지르는(Effect &self)
 		Node scream = ActiveEntity::Create(ActiveEntity::비명지르는몬스터폭발, &self, dying, nullptr)->Add추상이벤트();
 		for(Who *each : GetSameSideAvailable(others))
 			scream->AddSubEntity(ActAsEffect(self, each)->Add피해(20)->Add효과부여(EffectID::메스꺼움, 1), 0);
-		for(const Ref<Who> &moved : Master_Combat::GlobalCommand::MoveCharsOrderRandom(others)) {
-			scream->AddSubEntity(ActiveEntity::Create(ActiveEntity::이동, moved.get(), moved.get()), 0);
-			Bus::CallOn이동(moved.get(), scream.get(), 0);
-		}
-		cause->AddSubEntity(scream, index);
+		cause->AddSubEntity(scream->ShuffleSide(others, 0), index);
 	});
 }
 

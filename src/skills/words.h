@@ -60,15 +60,6 @@ inline void PushBack(const Node &hit, Who *user, Who *target)
 		hit->AddSubEntity(Then(user, target)->Add이동(target->characterOrder + 1), 0);
 }
 
-// Mixes up a whole side at once; the action shows it.
-inline void Shuffle(const Node &action, CharacterSide side)
-{
-	for(const Ref<Who> &moved : Master_Combat::GlobalCommand::MoveCharsOrderRandom(side)) {
-		action->AddSubEntity(ActiveEntity::Create(ActiveEntity::이동, moved.get(), moved.get()), 0);
-		Bus::CallOn이동(moved.get(), action.get(), 0);
-	}
-}
-
 // A factor that grows as its hit points go: 1 for somebody unhurt, up to so many percent for somebody with none left.
 inline float MoreWhenHurt(Who &who, int percent)
 {

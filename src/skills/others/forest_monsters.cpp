@@ -123,7 +123,7 @@ static Node Deeroth_스톰프(Skill &self, Who *user, Target *target)
 	Node stomp = OnEach(ActiveEntity::Deeroth_스톰프, user, target->targetSide, [&](const Node &hit) {
 		             hit->Add피해(self.GetRandomSkillValue(0, 1));
 	             })->Add추상이벤트();
-	Shuffle(stomp, target->targetSide);
+	stomp->ShuffleSide(target->targetSide, 0);
 	const int spared = Global_Random::GetRandom(SeedType::랜덤아군위치)->Next(0, 3);
 	int mask = 0;
 	for(int place = 0; place < 3; ++place)
@@ -171,12 +171,12 @@ static Node JTB_잭의몸통박치기(Skill &self, Who *user, Target *target)
 }
 static Node JTB_잭의분노(Skill &self, Who *user, Target *target)
 {
-	Node rage = OnEach(ActiveEntity::JTB_잭의분노, user, target->targetSide, [&](const Node &hit) {
-		hit->Add피해(self.GetRandomSkillValue(0, 1));
-		hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
-	});
-	Shuffle(rage, target->targetSide);
-	return rage;
+	return OnEach(ActiveEntity::JTB_잭의분노, user, target->targetSide,
+	              [&](const Node &hit) {
+		              hit->Add피해(self.GetRandomSkillValue(0, 1));
+		              hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
+	              })
+	    ->ShuffleSide(target->targetSide, 0);
 }
 
 // --- Leylia gathers fairies and spends them
