@@ -242,8 +242,11 @@ void Vfx_DamageText::Describe(Fields &fields) { fields("text", _refText); }
 
 void Vfx_DamageText::Init(const std::string &message, Color color, bool useUpperMove)
 {
+	// Light letters stand out from a dark edge, dark ones from that of a sticker.
+	const bool isLight = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b > 0.5f;
 	_refText->SetText(message);
 	_refText->SetColor(color);
+	_refText->outlineColor = isLight ? Color{0.11f, 0.07f, 0.15f, 1} : Color{1, 0.97f, 0.88f, 1};
 	_useUpperMove = useUpperMove;
 	OnInitialized();
 }

@@ -195,6 +195,8 @@ const FigureKind feline{
         {
             {0, {OneShot("ArrowHit", Target + Up(0.7f))}},
             {1, {OneShot("ArrowHit", Victims + Up(0.7f))}},
+            {2, {Bullet("Feline_Arrow", Subject + Vec2{0.7f, 0.75f}, Target + Up(0.7f))}},
+            {3, {Bullet("Feline_Arrow", Subject + Vec2{0.7f, 0.75f}, Victims + Up(0.7f))}},
         },
     .runsAway = true,
     .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Feline>(); },

@@ -73,6 +73,7 @@ const FigureKind mushlord{
             {.types = {Mushlord_색깔변경}, .rule = ChangeColor},
         },
     .moves = {{"Attack", Front}},
+    .events = {{0, {OneShot("MushBoom", Subject + Up(1.2f))}}},
 };
 const FigureKind::Added addedMushlord(mushlord);
 
