@@ -5,9 +5,9 @@
 #include "core/ids/artifact_id.h"
 #include "core/main_camera.h"
 #include "core/resource_loader.h"
+#include "core/scene_manager.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "core/waiting.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -20,6 +20,8 @@
 #include "ui/framework/popup_data.h"
 #include "ui/framework/rich_text.h"
 #include "ui/hud/descriptions.h"
+
+#include <algorithm>
 
 using 소모품 = Global_CampaignData::소모품;
 using UI = Global_UIEventSystem;
@@ -87,6 +89,7 @@ public:
 	void OnCreate() override;
 
 	void SetConsumable(Consumable *item);
+	Consumable *refConsumable() const { return _refConsumable.get(); }
 
 	std::function<void()> _onAction; // after it was used, thrown away or changed
 
@@ -184,29 +187,19 @@ void SubUI_ConsumableInfo::OnClickRetrieve()
 class SubUI_ConsumableAppearVfx final : public engine::Component {
 public:
 	void Describe(engine::Fields &fields) override { fields("imageConsumable", _imageConsumable); }
-	void OnDestroy() override { Release(); }
 
-	// The scene isn't left before it has arrived.
 	void Emit(ConsumableID id, engine::Vec2 target, std::function<void()> onArrive)
 	{
-		_wait = new WaitForEvent;
-		UI::Call_UIEvent(UIEventID::Global_씬이동대기, _wait.get());
 		_imageConsumable->SetPicture(Global_ResourceLoader::LoadIcon(id));
 		MoveTo(GetObject(), target, 0.5f)->After(1.5f)->With(engine::Ease::OutExpo)->Then([this, onArrive] {
 			onArrive();
-			Release();
 			GetObject().Destroy();
 		});
 	}
 
 private:
-	void Release()
-	{
-		if(const Ref<WaitForEvent> wait = std::exchange(_wait, nullptr))
-			UI::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get());
-	}
 	engine::Weak<engine::Image> _imageConsumable;
-	Ref<WaitForEvent> _wait;
+	SceneHold _hold; // until it has arrived
 };
 static const engine::ComponentType<SubUI_ConsumableAppearVfx> appearType{"SubUI_ConsumableAppearVfx"};
 
@@ -259,6 +252,8 @@ void UI_Consumable::OnStart()
 void UI_Consumable::Refresh()
 {
 	const std::vector<Consumable *> items = 소모품::consumableList();
+	if(_consumableInfoUI->IsActive() && !std::ranges::count(items, _consumableInfoUI->refConsumable()))
+		CloseInfo(); // it is gone
 	for(std::size_t i = 0; i < _consumableUIs.size(); ++i) {
 		_consumableUIs[i]->GetObject().SetActive(i < items.size());
 		if(i < items.size())
