@@ -3,15 +3,85 @@
 #include "campaign/world.h"
 #include "core/ids/floor_theme.h"
 #include "core/main_camera.h"
+#include "engine/drawing/pictures.h"
+#include "engine/sprite.h"
 #include "engine/template.h"
 #include "engine/tween.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/image.h"
 #include "presentation/environment_renderer.h"
 
 using namespace engine;
 
-static const ComponentType<Graphic_CombatBG> type{"Graphic_CombatBG"};
-static Weak<Graphic_CombatBG> present;
+namespace {
+
+// The place itself: a picture with something in the air, clouds that drift, and branches that sway before it.
+struct CombatPlace final : Component {
+	std::string picture, air, branch;
+	Color color;
+	float clouds = 0;
+
+	void Describe(Fields &fields) override
+	{
+		fields("picture", picture);
+		fields("color", color);
+		fields("clouds", clouds);
+		fields("air", air);
+		fields("branch", branch);
+	}
+
+	void OnCreate() override
+	{
+		Object &all = GetObject();
+		Image &scene = all.Add<Image>();
+		scene.SetPicture(picture);
+		scene.SetColor(color);
+		scene.catchesPointer = false;
+		for(int i = 0; i < 3 && clouds > 0; ++i) {
+			Image &cloud = AddImage("Vfx/Cloud",
+			                        {0.15f + 0.35f * static_cast<float>(i), 0.9f + 0.04f * static_cast<float>(i % 2)});
+			cloud.SetAlpha(clouds);
+			MoveAnchoredXTo(cloud.GetObject(), 130, 24.f + 7 * static_cast<float>(i))
+			    ->With(Ease::InOutSine)
+			    ->BackAndForth();
+		}
+		if(!air.empty()) {
+			Object &source = Object::Create("Air", &all);
+			source.SetFrame(At({0.5f, 1}));
+			source.SetScale(1 / CanvasInWorld.x.x);
+			source.Add<ParticleEmitter>().SetRecipe(air);
+		}
+		for(const float side : {0.f, 1.f})
+			if(!branch.empty()) {
+				Object &leaves = AddImage(branch, {side, 1}).GetObject();
+				leaves.SetScale({side > 0 ? -1.f : 1.f, 1});
+				leaves.SetRotation(-3);
+				RotateTo(leaves, 3, 3.1f + side)->With(Ease::InOutSine)->BackAndForth();
+			}
+	}
+
+	static Frame At(Vec2 anchor)
+	{
+		Frame frame;
+		frame.anchorMin = frame.anchorMax = anchor;
+		return frame;
+	}
+	Image &AddImage(const std::string &path, Vec2 anchor)
+	{
+		Object &object = Object::Create("Part", &GetObject());
+		object.SetFrame(At(anchor));
+		Image &image = object.Add<Image>();
+		image.SetPicture(path);
+		image.SetNativeSize();
+		image.catchesPointer = false;
+		return image;
+	}
+};
+
+const ComponentType<CombatPlace> placeType{"CombatPlace"};
+const ComponentType<Graphic_CombatBG> type{"Graphic_CombatBG"};
+Weak<Graphic_CombatBG> present;
+
+}
 
 static std::string PlaceOfFloor()
 {
