@@ -15,6 +15,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
 #include "effects/effect.h"
+#include "effects/standing_rules.h"
 #include "engine/log.h"
 #include "items/consumable.h"
 #include "items/run_modifiers.h"
@@ -46,7 +47,10 @@ const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
                              {EffectID::Outer_공격력증가, counted},
                              {EffectID::Outer_Inv_유물계약스택, counted},
                              {EffectID::Outer_Inv_최대생명력증가, counted}};
-const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패}, {.id = ArtifactID::지식백과}};
+const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패},
+                                 {.id = ArtifactID::지식백과},
+                                 {.id = ArtifactID::후안의맥주잔},
+                                 {.id = ArtifactID::비취우상}};
 const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
 const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
 const AdversityRow adversities[] = {
@@ -70,8 +74,9 @@ const std::vector<SkillRow> skills = [] {
 std::string Tables(const std::string &file)
 {
 	static const std::map<std::string, std::vector<std::string_view>> more{
-	    {"artifacts.csv", {"key,isonoff,rarity", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2"}},
-	    {"characters.csv", {"key,hp", "CHAR_0001,90"}},
+	    {"artifacts.csv", {"key,isonoff,rarity", "ARTIFACT_1025,TRUE,", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2",
+                       "ARTIFACT_8008,TRUE,"}},
+	    {"characters.csv", {"key,hp", "CHAR_0001,90", "CHAR_3025,20"}},
 	    {"consumables.csv",
 	     {"key,isonoff,randomreward,isfood,isfish,rarity", "CONSUMABLE_0027,TRUE,TRUE,,,0",
 	      "CONSUMABLE_0028,TRUE,TRUE,TRUE,,0", "CONSUMABLE_0030,TRUE,TRUE,TRUE,,0", "CONSUMABLE_0036,TRUE,,,TRUE,1",
@@ -112,6 +117,7 @@ std::string Tables(const std::string &file)
 
 void Campaign::SetUpTestSuite()
 {
+	EffectControl::Activate();
 	Provide(effects);
 	Provide(artifacts);
 	Provide(items);
