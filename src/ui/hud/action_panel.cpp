@@ -332,7 +332,7 @@ void UI_ActionArea::FitCards(int count)
 	const float width = std::min(_widestCard, (room.x - gaps) / static_cast<float>(std::max(count, 1)));
 	for(const auto &card : _skillButtonsParent->Children())
 		if(!card->IsOver())
-			card->SetSize({width, card->Area().size.y});
+			card->Get<SubUI_SkillButton>()->SetWidth(width);
 	engine::Layout::Arrange(*_skillButtonsParent);
 }
 

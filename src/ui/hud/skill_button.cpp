@@ -4,6 +4,7 @@
 #include "core/format.h"
 #include "core/resource_loader.h"
 #include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
 #include "core/ui_event_id.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -48,9 +49,10 @@ static std::string NumbersOf(Data_Skill &skill)
 
 static const char *CardOf(const Data_Skill &skill)
 {
-	return skill.Has(SkillProperty::공격스킬로분류)   ? "Panel/Card/Attack"
-	       : skill.Has(SkillProperty::방어스킬로분류) ? "Panel/Card/Defense"
-	                                                  : "Panel/Card/Spell";
+	constexpr int attack = 1, defence = 2; // of the kinds that skills are recommended as
+	return skill.data.skilltype == attack    ? "Panel/Card/Attack"
+	       : skill.data.skilltype == defence ? "Panel/Card/Defense"
+	                                         : "Panel/Card/Spell";
 }
 
 void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function<void()> onClick)
@@ -101,6 +103,13 @@ void SubUI_SkillButton::ShowAdditionalCost(const Image &icon, const Label &text,
 	icon->SetPicture(picture);
 	text->GetObject().SetActive(!amount.empty());
 	text->SetText(amount);
+}
+
+void SubUI_SkillButton::SetWidth(float width)
+{
+	GetObject().SetSize({width, GetObject().Area().size.y});
+	// Letters too small to read help nobody; a finger on the card tells it all.
+	_txtNumbers->GetObject().SetActive(_txtNumbers->PreferredSize(0).x * 0.8f <= width - 12);
 }
 
 void SubUI_SkillButton::Disable()

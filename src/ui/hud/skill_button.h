@@ -26,6 +26,7 @@ public:
 	void Describe(engine::Fields &fields) override;
 
 	void SetSkill(Data_Skill *skill, Waived waived, std::function<void()> onClick);
+	void SetWidth(float width);
 	void Disable(); // it stays to be read
 	void MarkAsForced() { _forceActiveEffect->SetActive(true); }
 	void MarkAsOgre() { _ogreEffect->SetActive(true); }

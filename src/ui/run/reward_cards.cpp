@@ -39,6 +39,7 @@ void SubUI_RewardCard::Describe(engine::Fields &fields)
 	fields("imgRewardIcon", _imgRewardIcon);
 	fields("txtRewardName", _txtRewardName);
 	fields("txtRewardType", _txtRewardType);
+	fields("rarityFrame", _rarityFrame);
 	fields("figurePlace", _figurePlace);
 	fields("slaveIcon", _slaveIcon);
 	fields("promiseIcon", _promiseIcon);
@@ -138,8 +139,7 @@ void SubUI_RewardCard::SetRarityColor()
 	default:
 		_rarity = IsCompanion(*_refReward) || _refReward->IsUnlockReward() ? Rarity::Unique : Rarity::None;
 	}
-	_txtRewardName->SetColor({1, 1, 1, 0.8f});
-	_txtRewardName->outlineColor = RarityMethod::ToColor(_rarity).WithAlpha(_rarity == Rarity::Common ? 0 : 0.4f);
+	_rarityFrame->SetColor(RarityMethod::ToColor(_rarity).WithAlpha(_rarity == Rarity::Common ? 0 : 0.4f));
 }
 
 void SubUI_RewardCard::SetSelectable(int cardIndex, OnClickIndexedSlot onClickReward)

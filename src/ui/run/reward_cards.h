@@ -59,7 +59,7 @@ private:
 	void ShowFigure();
 	void SetRarityColor();
 
-	engine::Weak<engine::Image> _card, _imgRewardIcon;
+	engine::Weak<engine::Image> _card, _rarityFrame, _imgRewardIcon;
 	engine::Weak<engine::Label> _txtRewardName, _txtRewardType;
 	engine::Weak<engine::Object> _figurePlace, _slaveIcon, _promiseIcon;
 	std::string _cardFace;
