@@ -1,11 +1,11 @@
 // The screen framework, the canvas over all scenes and the shared popups, played like a person would.
-#include "core/tables/data_sheet_loader.h"
 #include "core/ui_event_id.h"
 #include "engine/failure.h"
 #include "engine/stage.h"
 #include "engine/template.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "game/pack.h"
 #include "player.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/popup_data.h"
@@ -79,7 +79,6 @@ struct ScreensTest : testing::Test {
 	bool IsBlocked() const { return global->Find("Blocker")->IsActive(); }
 	std::string Errors() { return std::exchange(errors, {}); }
 
-	static inline const Global_DataSheetLoader *data = new Global_DataSheetLoader;
 	std::string errors;
 	std::shared_ptr<void> ear = ListenToLog([this](LogLevel level, std::string_view line) {
 		if(level != LogLevel::Info)

@@ -1,15 +1,13 @@
-#include "core/tables/data_sheet_loader.h"
 #include "engine/failure.h"
 #include "engine/stage.h"
 #include "engine/template.h"
+#include "game/pack.h"
 
 #include <gtest/gtest.h>
 
 // Every component, field and path that a template names must exist.
 TEST(TemplatesTest, EveryTemplateOfTheGameLoads)
 {
-	static const Global_DataSheetLoader *data = new Global_DataSheetLoader;
-	(void)data;
 	for(const std::string &path : engine::TemplatePaths())
 		try {
 			engine::Instantiate(path);

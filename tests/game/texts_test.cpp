@@ -1,6 +1,5 @@
 // The game's own texts and small widgets.
 #include "core/korean.h"
-#include "core/tables/data_sheet_loader.h"
 #include "core/time_scale.h"
 #include "core/ui_event_id.h"
 #include "engine/log.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "game/pack.h"
 #include "player.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/key_map.h"
@@ -42,7 +42,6 @@ struct TextsTest : testing::Test {
 		return object;
 	}
 
-	static inline const Global_DataSheetLoader *data = new Global_DataSheetLoader;
 	Object &canvas = Object::Create("Canvas");
 };
 
@@ -58,7 +57,7 @@ TEST_F(TextsTest, MarkersBecomeColoursAndKeysNames)
 	for(const auto &[text, wanted] : marks)
 		EXPECT_EQ(TextConstructor::ParseRichText(text), wanted);
 
-	const std::string name = data->GetNameByKey("SKILL_0017");
+	const std::string name = pack.GetNameByKey("SKILL_0017");
 	std::vector<std::string> keys;
 	EXPECT_EQ(TextConstructor::ReplaceAllKeys("[SKILL_0017] [SKILL_0017] [#SKILL_0017] [*SKILL_0017] [NOBODY]", keys),
 	          "<color=#ffffaa>" + name + "</color> <color=#ffffaa>" + name + "</color> <color=#ffffaa>" + name +

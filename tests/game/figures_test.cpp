@@ -1,0 +1,282 @@
+// Figures that act, are hit and go, on a stage that is shown to nobody.
+#include "characters/character.h"
+#include "core/enum_names.h"
+#include "core/ids/character_id.h"
+#include "engine/animator.h"
+#include "engine/stage.h"
+#include "engine/template.h"
+#include "game/pack.h"
+#include "presentation/effects/effect_objects.h"
+#include "presentation/figures/character_tween.h"
+#include "presentation/figures/graphic_character.h"
+#include "run/combat_position.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+using engine::Object;
+using engine::Stage;
+using engine::Vec2;
+using Type = ActiveEntityType;
+
+namespace {
+
+struct Figures : testing::Test {
+	Figures() { engine::ComponentTypes::Find("VfxPool")(Object::Create("Effects")); }
+	~Figures() override
+	{
+		Stage::Clear();
+		Pass(0.2f);
+	}
+	static void Pass(float seconds, float frame = 0.05f)
+	{
+		for(float time = 0; time < seconds - 1e-4f; time += frame)
+			Stage::Advance(frame);
+	}
+
+	// Someone on the stage, whoever it is by the rules.
+	Ref<Data_Character> Put(CharacterID id, CharacterSide side, Vec2 place)
+	{
+		CharacterRow &row = rows.try_emplace(id, CharacterRow{.id = id}).first->second;
+		const Ref<Data_Character> character = new Data_Character(row);
+		character->characterSide = side;
+		Object &stand = Object::Create("Place");
+		stand.SetPosition(place);
+		Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(id, &stand);
+		character->AttachCombatGraphic(figure, &Object::Create("Hud", &stand).Add<CharacterHud>());
+		return character;
+	}
+	static Graphic_Character &FigureOf(const Ref<Data_Character> &character)
+	{
+		return static_cast<Graphic_Character &>(*character->graphic);
+	}
+	static ActiveEntity::Node Act(Type type, const Ref<Data_Character> &user, const Ref<Data_Character> &target,
+	                              int data)
+	{
+		ActiveEntity::Node action = ActiveEntity::Create(type, user.get(), target.get());
+		action->isRoot = true;
+		action->rootEntity = action.get();
+		for(int i = 0; i < data; ++i) {
+			action->Add커스텀데이터(DataEntity::피해량(7));
+			action->AddSubEntity(ActiveEntity::Create(user.get(), target.get()), i);
+		}
+		return action;
+	}
+
+	std::map<CharacterID, CharacterRow> rows;
+};
+
+// What an action has told of itself.
+struct Heard : Shared<Heard> {
+	std::string name;
+	int data, landed = 0, ended = 0;
+	bool late = false; // a datum after the end
+};
+
+}
+
+// Whatever happens to a figure, nobody waits for it in vain.
+TEST_F(Figures, LetEveryDatumLandOnceAndEndOnce)
+{
+	enum Fate { Stays, Hidden, Destroyed };
+	std::vector<Type> everybodys{Type::데들리돌입,   Type::사망,         Type::도망,         Type::포획당함,
+	                             Type::방어도초기화, Type::반격모드돌입, Type::반격모드해제, Type::이동,
+	                             Type::반격,         Type::DataOnly,     Type::동료승급,     Type::동료승급완료,
+	                             Type::G_환류,       Type::인페르노,     Type::폭탄던지기,   Type::풍뎅이날리기,
+	                             Type::매직미사일,   Type::부활완료,     Type::G_담금질};
+	const Ref<Data_Character> victim = Put(CharacterID::Treant, CharacterSide::Enemy, {2, -1});
+	std::vector<const FigureKind *> kinds = FigureKind::All();
+	kinds.push_back(&FigureKind::Of(CharacterID::Harkins)); // a placeholder
+	ASSERT_GT(kinds.size(), 20u);
+
+	for(const Fate fate : {Stays, Hidden, Destroyed}) {
+		std::vector<Ref<Heard>> all;
+		std::vector<Ref<Data_Character>> users;
+		for(const FigureKind *kind : kinds) {
+			const CharacterID id = kind->who.empty() ? CharacterID::Harkins : kind->who.front();
+			std::vector<Type> types = everybodys;
+			for(const FigureKind::Act &act : kind->acts)
+				types.insert(types.end(), act.types.begin(), act.types.end());
+			for(const Type type : types)
+				for(const int data : {0, 1, 4}) {
+					const Ref<Data_Character> user = Put(id, CharacterSide::Ally, {-2, -1});
+					const Ref<Heard> heard = new Heard;
+					heard->name =
+					    std::string(NameOf(id)) + " " + std::string(NameOf(type)) + " " + std::to_string(data);
+					heard->data = data;
+					Object *place = user->graphic->GetObject().Parent();
+					user->graphic->ReserveMove(user->hud, place, place);
+					user->graphic->PlayAsSubject(
+					    Act(type, user, victim, data).get(),
+					    [heard] {
+						    ++heard->landed;
+						    heard->late = heard->late || heard->ended > 0;
+					    },
+					    [heard] { ++heard->ended; });
+					all.push_back(heard);
+					users.push_back(user);
+				}
+		}
+		Pass(0.25f);
+		for(const Ref<Data_Character> &user : users)
+			if(user->graphic && fate == Hidden)
+				user->graphic->SetActive(false);
+			else if(user->graphic && fate == Destroyed)
+				user->graphic->GetObject().Destroy();
+		Pass(6, 0.1f);
+		for(const Ref<Heard> &heard : all)
+			EXPECT_TRUE(heard->landed == heard->data && heard->ended == 1 && !heard->late)
+			    << heard->name << ": " << heard->landed << " landed, ended " << heard->ended << " times, fate " << fate;
+		Stage::Clear();
+		engine::ComponentTypes::Find("VfxPool")(Object::Create("Effects"));
+	}
+}
+
+TEST_F(Figures, KeepToTheirTimes)
+{
+	struct Case {
+		CharacterID who;
+		Type type;
+		int data;
+		std::vector<float> lands;
+		float ends;
+	};
+	const Case cases[] = {
+	    {CharacterID::Harkins, Type::G_담금질, 3, {0.5f, 1, 1.5f}, 2}, // a placeholder keeps its beat
+	    {CharacterID::Scarlett_Warrior, Type::폭탄던지기, 1, {1.5f}, 1.8f},
+	    {CharacterID::Scarlett_Warrior, Type::DataOnly, 3, {0, 0, 0}, 0},
+	    {CharacterID::Scarlett_Warrior, Type::Warrior_이동, 1, {0}, 0},
+	    {CharacterID::Elf_Wanderer, Type::토네이도, 1, {0.2f}, 0.2f},
+	    {CharacterID::Feline_Private, Type::화살비, 1, {0.4f}, 0.4f},
+	    {CharacterID::Popo_Egg, Type::Popo_진화시작, 1, {0}, 0},
+	};
+	const Ref<Data_Character> victim = Put(CharacterID::Treant, CharacterSide::Enemy, {2, -1});
+	for(const Case &each : cases) {
+		const Ref<Data_Character> user = Put(each.who, CharacterSide::Ally, {-2, -1});
+		std::vector<float> lands;
+		float now = 0, ends = -1;
+		user->graphic->PlayAsSubject(
+		    Act(each.type, user, victim, each.data).get(), [&] { lands.push_back(now); }, [&] { ends = now; });
+		while(now < 3) {
+			now += 0.02f;
+			Pass(0.02f, 0.02f);
+		}
+		ASSERT_EQ(lands.size(), each.lands.size()) << NameOf(each.type);
+		for(std::size_t i = 0; i < lands.size(); ++i)
+			EXPECT_NEAR(lands[i], each.lands[i], 0.07f) << NameOf(each.type) << " " << i;
+		EXPECT_NEAR(ends, each.ends, 0.07f) << NameOf(each.type);
+	}
+}
+
+TEST_F(Figures, GoToTheirTargetAndHome)
+{
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1}),
+	                          enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {6.4f, -1});
+	const Object &figure = hero->graphic->GetObject();
+	EXPECT_EQ(figure.Scale().x, 1);
+	EXPECT_EQ(enemy->graphic->GetObject().Scale().x, 1); // its picture looks to the left
+	enemy->graphic->SetDirection(CharacterSide::Ally);
+	EXPECT_EQ(enemy->graphic->GetObject().Scale().x, -1);
+
+	hero->graphic->PlayAsSubject(Act(Type::Warrior_공격, hero, enemy, 1).get(), {}, {});
+	Pass(0.1f, 0.02f);
+	EXPECT_GT(figure.Position().x, 1.9f); // of a long way only the end is shown
+	Pass(0.3f, 0.02f);
+	EXPECT_NEAR(figure.Position().x, 4.8f, 0.05f);
+	Pass(1.2f);
+	EXPECT_NEAR(figure.Position().x, -2, 1e-3f);
+
+	EXPECT_EQ(CharacterTween::GetPreferredStartPos({0, 0}, {3, 1}), (Vec2{0, 0}));
+	EXPECT_EQ(CharacterTween::GetPreferredStartPos({0, 0}, {-10, 1}), (Vec2{-5.5f, 1}));
+}
+
+// Two moves of one action: the display goes by way of the first place, and both end in the second.
+TEST_F(Figures, MoveFromPlaceToPlaceAsTheirActionsAreShown)
+{
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1});
+	Object &figure = hero->graphic->GetObject(), &hud = hero->hud->GetObject();
+	Object &first = Object::Create("First"), &second = Object::Create("Second");
+	first.SetPosition({-4, -1});
+	second.SetPosition({-6, -1});
+	hero->graphic->ReserveMove(hero->hud, &first, &first);
+	hero->graphic->ReserveMove(hero->hud, &second, &second);
+	EXPECT_EQ(figure.Position(), (Vec2{-2, -1}));
+	for(const float wanted : {-4.f, -6.f}) {
+		int ended = 0;
+		hero->graphic->PlayAsSubject(Act(Type::이동, hero, hero, 0).get(), {}, [&ended] { ++ended; });
+		Pass(0.4f);
+		EXPECT_EQ(ended, 1);
+		EXPECT_NEAR(figure.Position().x, wanted, 1e-3f);
+		EXPECT_NEAR(hud.Position().x, wanted, 1e-3f);
+	}
+	EXPECT_EQ(figure.LocalPosition(), Vec2{});
+}
+
+TEST_F(Figures, ShowHowTheyTakeAHit)
+{
+	struct Case {
+		CharacterID who;
+		const char *before; // a parameter that is on
+		int damage, block, plating;
+		const char *shown;
+	};
+	const Case cases[] = {
+	    {CharacterID::Scarlett_Warrior, "", 7, 0, 0, "Ouch"},
+	    {CharacterID::Scarlett_Warrior, "", 7, 6, 0, "Ouch"},
+	    {CharacterID::Scarlett_Warrior, "", 7, 3, 4, "Block"},
+	    {CharacterID::Scarlett_Warrior, "", 0, 0, 0, "Idle"}, // missed
+	    {CharacterID::Treant, "", 7, 7, 0, "Ouch"},
+	    {CharacterID::Treant, "Thorns", 7, 7, 0, "ThornRevenge"},
+	};
+	const Ref<Data_Character> enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {2, -1});
+	for(const Case &each : cases) {
+		const Ref<Data_Character> victim = Put(each.who, CharacterSide::Ally, {-2, -1});
+		const engine::Animator &animator = FigureOf(victim).MainAnimator();
+		if(*each.before)
+			FigureOf(victim).MainAnimator().SetBool(each.before, true);
+		DataEntity hit = DataEntity::피해량(each.damage);
+		hit.방어도변화.before = each.block;
+		hit.철갑변화.before = each.plating;
+		const ActiveEntity::Node action = Act(Type::KnightBoar_공격, enemy, victim, 0)->Add커스텀데이터(hit);
+		victim->graphic->PlayAsObject(action.get(), 0);
+		Pass(0.05f);
+		EXPECT_EQ(animator.CurrentState(), each.shown) << NameOf(each.who) << " " << each.block;
+	}
+}
+
+// The state behind an aura may have two causes; it shines until both are gone.
+TEST_F(Figures, ShineAsLongAsAnEffectLasts)
+{
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1});
+	const auto change = [&](EffectID id, int before, int after) {
+		const ActiveEntity::Node action =
+		    Act(Type::DataOnly, hero, hero, 0)->Add커스텀데이터(DataEntity::효과부여(id, after));
+		action->GetData(0)->효과변화 = {before, after};
+		hero->graphic->PlayAsObject(action.get(), 0);
+		Pass(1.2f);
+		return hero->graphic->GetObject().GetAllBelow<Vfx_Stream>(true).size();
+	};
+	EXPECT_EQ(change(EffectID::기절, 0, 2), 1u);
+	EXPECT_EQ(change(EffectID::혼절, 0, 1), 1u);
+	EXPECT_EQ(change(EffectID::기절, 2, 0), 1u);
+	EXPECT_EQ(change(EffectID::혼절, 1, 0), 0u);
+	EXPECT_EQ(change(EffectID::보호, 0, 1), 1u);
+	hero->graphic->Clear_RefEffect();
+	Pass(1.2f);
+	EXPECT_TRUE(hero->graphic->GetObject().GetAllBelow<Vfx_Stream>(true).empty());
+}
+
+TEST_F(Figures, LeaveOnceTheyHaveBurntAway)
+{
+	const Ref<Data_Character> enemy = Put(CharacterID::Mushroam, CharacterSide::Enemy, {2, -1});
+	int gone = 0;
+	enemy->graphic->onDestroy = [&gone] { ++gone; };
+	for(int i = 0; i < 2; ++i)
+		enemy->graphic->PlayAsSubject(Act(Type::사망, enemy, enemy, 0).get(), {}, {});
+	Pass(0.9f);
+	EXPECT_EQ(gone, 0);
+	Pass(0.4f);
+	EXPECT_EQ(gone, 1);
+}
