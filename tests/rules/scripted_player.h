@@ -42,10 +42,11 @@ struct ScriptedPlayer : engine::Mortal {
 			                      won = true;
 			                      onEnd();
 		                      });
-		Bus::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI, this,
-		                      [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
-			                      onSelect(set->rewards.at(0).get(), nullptr);
-		                      });
+		Bus::Register_UIEvent(
+		    UIEventID::Share_OpenChoiceRewardUI, this,
+		    [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
+			    onSelect(set->rewards.at(0).get(), nullptr);
+		    });
 		RunSteps::캠페인종료처리 = [this](RecordType record, EndingType) { lost = record == RecordType::CombatDefeat; };
 	}
 	~ScriptedPlayer() { RunSteps::캠페인종료처리 = nullptr; }
@@ -110,7 +111,7 @@ private:
 			return target ? new Data_CombatTarget(target) : nullptr;
 		}
 		return aim.isSelectable(&who, &who, who.characterOrder, who.characterSide) ? new Data_CombatTarget(&who)
-		                                                                            : nullptr;
+		                                                                           : nullptr;
 	}
 
 	void Play(Data_Character &who)
