@@ -41,28 +41,39 @@ RandomClass::RandomClass(int seed, int draws) : seed(seed)
 		Next();
 }
 
-// Knuth's subtractive generator. Saved runs rely on its exact sequence.
 void RandomClass::Restart()
+{
+	next = -1;
+	count = 0;
+}
+
+// Knuth's subtractive generator. Saved runs rely on its exact sequence.
+void RandomClass::Fill()
 {
 	std::int32_t last = 161803398 - (seed == std::numeric_limits<int>::min() ? largest : std::abs(seed));
 	std::int32_t value = 1;
 	state[55] = last;
-	for(int i = 1; i < 55; ++i) {
-		std::int32_t &place = state[21 * i % 55];
+	for(int i = 1, at = 21; i < 55; ++i, at = (at + 21) % 55) {
+		std::int32_t &place = state[at];
 		place = value;
 		value = Lift(Subtract(last, value));
 		last = place;
 	}
-	for(int round = 0; round < 4; ++round)
-		for(int i = 1; i < 56; ++i)
-			state[i] = Lift(Subtract(state[i], state[1 + (i + 30) % 55]));
+	// Each takes off the one 31 places on, round the end. In two parts, of which a processor does several at once.
+	for(int round = 0; round < 4; ++round) {
+		for(int i = 1; i < 25; ++i)
+			state[i] = Lift(Subtract(state[i], state[i + 31]));
+		for(int i = 25; i < 56; ++i)
+			state[i] = Lift(Subtract(state[i], state[i - 24]));
+	}
 	next = 0;
 	nextOther = 21;
-	count = 0;
 }
 
 std::int32_t RandomClass::Step()
 {
+	if(next < 0)
+		Fill();
 	if(++next == 56)
 		next = 1;
 	if(++nextOther == 56)

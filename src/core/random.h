@@ -54,11 +54,12 @@ public:
 
 private:
 	void Restart();
+	void Fill();
 	void CountDraw();
 	std::int32_t Step();
 	double Sample() { return Step() * (1.0 / 2147483647.0); }
 
-	std::int32_t state[56]; // from 1 on
-	int next, nextOther;
+	std::int32_t state[56]; // from 1 on; worked out at the first draw, since many streams never see one
+	int next, nextOther;    // next is -1 until then
 	int seed, count;
 };
