@@ -70,6 +70,35 @@ TEST_F(Fights, ComeToAnEnd)
 	EXPECT_EQ(failures, std::vector<std::string>());
 }
 
+// What the loop tells the rules, in its order. The hero stands in the middle; monsters act from the back.
+struct Course : Listener {
+	void Bind() override
+	{
+		On(Bus::on전투시작전_배틀이벤트체크, [this] { text += "opening "; });
+		On(Bus::on전투시작, [this] { text += "start "; });
+		On(Bus::on전체턴시작, [this] { text += "round("; });
+		On(Bus::on팀별턴시작,
+		   [this](CharacterSide side) { text += side == CharacterSide::Ally ? "allies[" : "enemies["; });
+		On(Bus::on개별턴시작_효과적용시점,
+		   [this](Data_Character *who) { text += std::to_string(who->characterOrder) + '<'; });
+		On(Bus::on개별턴종료_효과적용시점, [this](Data_Character *) { text += '>'; });
+		On(Bus::on팀별턴종료, [this](CharacterSide) { text += ']'; });
+		On(Bus::on전체턴종료, [this] { text += ") "; });
+		On(Bus::on전투종료, [this] { text += " end "; });
+		On(Bus::on전투승리, [this] { text += "victory"; });
+	}
+	std::string text;
+};
+TEST_F(Fights, TellOfEverythingInOrder)
+{
+	const Ref<Course> course = new Course;
+	course->Enable();
+	Fight(103, 1, false);
+	course->Disable();
+	EXPECT_TRUE(course->text.starts_with("opening start round(allies[1<>]enemies[1<>0<>]) round(")) << course->text;
+	EXPECT_TRUE(course->text.ends_with("allies[1< end victory")) << course->text; // cut off by the last blow
+}
+
 // Blow by blow.
 TEST_F(Fights, OfTheSameSeedAreTheSame)
 {
