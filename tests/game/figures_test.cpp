@@ -1,11 +1,15 @@
 // Figures that act, are hit and go, on a stage that is shown to nobody.
 #include "characters/character.h"
+#include "characters/playback.h"
 #include "core/enum_names.h"
 #include "core/ids/character_id.h"
+#include "effects/effect.h"
 #include "engine/animator.h"
+#include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/template.h"
 #include "game/pack.h"
+#include "items/consumable.h"
 #include "presentation/effects/effect_objects.h"
 #include "presentation/figures/character_tween.h"
 #include "presentation/figures/graphic_character.h"
@@ -279,4 +283,39 @@ TEST_F(Figures, LeaveOnceTheyHaveBurntAway)
 	EXPECT_EQ(gone, 0);
 	Pass(0.4f);
 	EXPECT_EQ(gone, 1);
+}
+
+// Items and effects act without a figure of their own.
+TEST_F(Figures, AreNotNeededByItemsAndEffects)
+{
+	std::string errors;
+	const auto ear = engine::ListenToLog([&errors](engine::LogLevel level, std::string_view line) {
+		if(level != engine::LogLevel::Info)
+			errors += std::string(line) + "\n";
+	});
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1}),
+	                          enemy = Put(CharacterID::Mushroam, CharacterSide::Enemy, {2, -1});
+	std::vector<ActiveEntity::Node> actions;
+	static const ConsumableRow nothing{};
+	const Ref<Consumable> scroll = new Consumable(nothing);
+	for(int type = static_cast<int>(Type::Scroll_불화살); type <= static_cast<int>(Type::만드라고라); ++type)
+		actions.push_back(ActiveEntity::Create(static_cast<Type>(type), scroll.get(), enemy.get()));
+	for(const auto &[id, type] : {std::pair{EffectID::출혈, Type::DataOnly},
+	                              {EffectID::화상, Type::DataOnly},
+	                              {EffectID::뇌전, Type::Effect_뇌전},
+	                              {EffectID::폭탄, Type::폭탄터짐},
+	                              {EffectID::폭탄, Type::폭탄이동},
+	                              {EffectID::전도체, Type::DataOnly}})
+		actions.push_back(ActiveEntity::Create(type, Effect::GetNewEffect(id, 1).get(), enemy.get(), hero.get()));
+
+	for(const ActiveEntity::Node &action : actions) {
+		action->Add추상이벤트()->Add커스텀데이터(DataEntity::피해량(3));
+		action->AddSubEntity(ActiveEntity::Create(hero.get(), enemy.get()), 0);
+		int landed = 0, ended = 0;
+		Global_VfxPool::Instance->ShowVfxAsSubject(
+		    action.get(), [&] { ++landed; }, [&] { ++ended; });
+		Pass(3);
+		EXPECT_TRUE(landed == 2 && ended == 1) << NameOf(action->type) << " " << landed << " " << ended;
+	}
+	EXPECT_EQ(errors, "");
 }
