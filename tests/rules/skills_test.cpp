@@ -1,0 +1,472 @@
+// What using a skill does, and what skills do by themselves.
+#include "skills/skill_set.h"
+
+#include "campaign/artifacts.h"
+#include "campaign/party.h"
+#include "campaign/skill_tree.h"
+#include "campaign/world.h"
+#include "characters/character_factory.h"
+#include "core/enum_names.h"
+#include "core/ids/character_id.h"
+#include "core/ids/scene_type.h"
+#include "core/ids/tile_type.h"
+#include "core/scene_manager.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+#include "core/text.h"
+#include "engine/log.h"
+#include "rules/run.h"
+#include "run/combat.h"
+#include "run/combat_set.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+using namespace Global_CampaignData;
+using Instance = Master_Combat::CombatInstance;
+using Node = ActiveEntity::Node;
+
+namespace {
+
+// Every skill has the same values here, whatever the game's balance says.
+constexpr const char *values = "20;21;2;3;4;5";
+
+std::string SameValues(const std::string &file)
+{
+	const std::string text = Global_DataSheetLoader::ReadFromPack(file);
+	if(file != "skills.csv")
+		return text;
+	std::string same = "key,isactiveskill,prevskills,replacedskill,skillpointrequired,actionpointrequired,skilltype,"
+	                   "range,skillvalues\n";
+	for(const std::string_view line : Split(text, '\n'))
+		if(line.starts_with("SKILL_"))
+			same += std::string(line.substr(0, line.find(','))) + ",TRUE,,,0,1,0,1," + values + '\n';
+	return same;
+}
+
+struct NoCriticalHits : Listener {
+	void Bind() override
+	{
+		On(Bus::onCalc치명타율, [](Data_Character *, Data_Character *, DataEntity *chance) { chance->수치초기화(0); });
+	}
+};
+
+// The hero in front and a Feline behind her, against a monster in front and one at the back.
+struct Skills : Campaign {
+	static inline std::optional<Global_DataSheetLoader> data;
+	static void SetUpTestSuite()
+	{
+		Campaign::SetUpTestSuite();
+		data.emplace(SameValues);
+	}
+	static void TearDownTestSuite()
+	{
+		data.reset();
+		Campaign::SetUpTestSuite();
+	}
+
+	Skills()
+	{
+		Begin();
+		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
+		월드::SetCurrentCombatSet(new Data_CombatSet(TileType::Monster, {}, {}, nullptr, "", "", ""));
+		Instance::Init();
+		Join(CharacterID::Feline_Private); // who steps in front of her
+		캐릭터::SwapAllies(0, 1);
+		Instance::LoadCharacters(false, false);
+		PutMonster(0);
+		PutMonster(2);
+		for(const char *ally : {"a0", "a1"})
+			At(ally).InitRandomSeed(Global_Random::CreateInstance());
+		noCriticalHits->Enable();
+	}
+
+	static void PutMonster(int place)
+	{
+		const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Popo);
+		monster->characterSide = CharacterSide::Enemy;
+		monster->characterOrder = place;
+		monster->최대생명력_Default = 1000;
+		monster->SetFullHP();
+		monster->InitRandomSeed(Global_Random::CreateInstance());
+		Instance::Enemies()[place] = monster;
+	}
+
+	static Data_Character &At(std::string_view place)
+	{
+		return *Master_Combat::Datas::GetCharacter(place[0] == 'a' ? CharacterSide::Ally : CharacterSide::Enemy,
+		                                           place[1] - '0');
+	}
+	static void Give(std::string_view place, EffectID effect, int amount)
+	{
+		At(place).effectList.TryAddEffect(*Effect::GetNewEffect(effect, amount));
+	}
+
+	// A skill that somebody knows for as long as the test runs.
+	Data_Skill &Learn(std::string_view place, SkillID id)
+	{
+		learned.push_back(Data_Skill::Create(id));
+		learned.back()->SetOwner(&At(place));
+		learned.back()->InitRandomSeed(Global_Random::CreateInstance());
+		learned.back()->SetTrain();
+		return *learned.back();
+	}
+	// At a place, or at a whole side by its letter.
+	Node Build(std::string_view user, SkillID skill, const char *at)
+	{
+		const CharacterSide side = at[0] == 'a' ? CharacterSide::Ally : CharacterSide::Enemy;
+		const Ref<Data_CombatTarget> target =
+		    at[1] ? new Data_CombatTarget(side, at[1] - '0') : new Data_CombatTarget(side);
+		return Learn(user, skill).BuildAction(&At(user), target.get());
+	}
+	void Use(std::string_view user, Data_Skill &skill, std::string_view target)
+	{
+		At(user).HandleAction(&skill, Ref(new Data_CombatTarget(&At(target))).get(), false);
+	}
+	~Skills() override
+	{
+		for(const Ref<Data_Skill> &skill : learned)
+			skill->Disable();
+		noCriticalHits->Disable();
+	}
+	std::vector<Ref<Data_Skill>> learned;
+	const Ref<NoCriticalHits> noCriticalHits = new NoCriticalHits;
+
+	// --- actions as text: "a0>e0 hit (a0>e0 +출혈 2)"
+
+	static std::string Place(const Data_Character *who)
+	{
+		return who ? (who->characterSide == CharacterSide::Ally ? "a" : "e") + std::to_string(who->characterOrder) : "";
+	}
+	static std::string Tell(const DataEntity *datum)
+	{
+		using Type = DataEntity::Type;
+		if(!datum)
+			return "...";
+		const std::string amount = ' ' + std::to_string(datum->FinalValue());
+		const auto effect = [&](char sign) {
+			if(!datum->ref효과)
+				return std::string(1, sign);
+			return sign + std::string(NameOf(datum->ref효과->id())) + ' ' +
+			       std::to_string(datum->ref효과->EffectAmount());
+		};
+		switch(datum->type) {
+		case Type::피해량: {
+			const bool drawn = datum->FinalValue() == 20 || datum->FinalValue() == 21; // between the first two values
+			return std::string(datum->Has(DataEntity::방어도무시) ? "piercing " : "") +
+			       (datum->Has(DataEntity::크리티컬) ? "critical " : "") + "hit" + (drawn ? "" : amount);
+		}
+		case Type::회복량:
+			return "heal" + amount;
+		case Type::방어도:
+			return "block" + amount;
+		case Type::이동:
+			return "move" + amount;
+		case Type::효과부여:
+			return effect('+');
+		case Type::효과회수:
+			return effect('-');
+		case Type::효과제거:
+			return "no " + std::string(NameOf(datum->ref효과->id()));
+		default:
+			return "other" + amount;
+		}
+	}
+	static std::string Tell(const Node &action)
+	{
+		std::string text = Place(action->주체캐릭터.get()) + '>' + Place(action->대상캐릭터());
+		for(int i = 0; i < action->EventCount(); ++i) {
+			text += (i > 0 ? ", " : " ") + Tell(action->GetData(i));
+			std::string children;
+			for(const Node &child : action->GetSubEntities(i))
+				children += (children.empty() ? " (" : "; ") + Tell(child);
+			text += children.empty() ? "" : children + ')';
+		}
+		return text;
+	}
+};
+
+struct UseCase {
+	SkillID skill;
+	const char *user, *target; // a place, or a whole side by its letter
+	const char *action;
+	struct {
+		const char *place;
+		EffectID effect;
+		int amount;
+	} before = {};
+};
+
+const UseCase uses[] = {
+    // the Warrior
+    {SkillID::Warrior_더블슬래시, "a0", "e0", "a0>e0 hit, hit"},
+    {SkillID::Warrior_횡베기, "a0", "e", "a0>a0 ... (a0>e0 hit; a0>e2 hit)"},
+    {SkillID::Warrior_약점노리기, "a0", "e2", "a0>e2 piercing hit (a0>e2 +출혈 2)"},
+    {SkillID::Warrior_전력방어, "a0", "a0", "a0>a0 block 20 (a0>a0 +공격력 21; a0>a0 +방어력 -2)"},
+    {SkillID::Share_이동, "a0", "a1", "a0>a0 move 1"},
+
+    // monsters of the forest
+    {SkillID::OldTreant_공격, "e0", "a0", "e0>a0 hit (e0>a0 +현기증 2; e0>e0 no 반사)"},
+    {SkillID::KnightBoar_공격, "e0", "a0", "e0>a0 hit (e0>e0 -투지 2; e0>a0 move 1)"},
+    {SkillID::MadFlower_봉오리흔들기, "e0", "a1", "e0>a1 +당황 20 (e0>e0 block 21)"},
+    {SkillID::Mushlord_빨강포자폭발, "e0", "a", "e0>e0 ... (e0>a0 hit; e0>a1 hit), +포자 2"},
+    {SkillID::Leylia_암흑폭발, "e0", "a",
+     "e0>e0 -요정 2, +Inv_레일리아암흑폭발 1 (e0>a0 critical hit; e0>a1 critical hit)"},
+    {SkillID::Leylia_타락의명상, "e0", "e0", "e0>e0 +요정 3", {"e0", EffectID::Inv_레일리아잠식, 6}},
+    {SkillID::Deeroth_송곳뿌리,
+     "e0",
+     "a",
+     "e0>e0 -Inv_카운트용공용 2 (e0>a1 hit, +기절 1)",
+     {"e0", EffectID::Inv_카운트용공용, 6}},
+    {SkillID::JTB_잭의몸통박치기, "e0", "a0", "e0>a0 hit (e0>a0 move 2, +메스꺼움 21)"},
+
+    // cubes
+    {SkillID::Cube_섬멸, "e0", "e0", "e0>e0 ... (e0>a0 hit; e0>a1 hit)"},
+    {SkillID::Cube_자가점검, "e0", "e0", "e0>e0 +무적 20 (e0>e0 no 출혈)", {"e0", EffectID::출혈, 3}},
+
+    // Felines
+    {SkillID::Feline_방어, "a1", "a1", "a1>a1 block 20 (a1>a1 move 2)"},
+    {SkillID::Feline_멀티샷, "a1", "e0", "a1>e0 ... (a1>e0 hit; a1>e2 hit)"},
+    {SkillID::Feline_멀티샷, "e0", "a", "e0> ... (e0>a0 hit; e0>a1 hit)"}, // as those of the other side use it
+    {SkillID::Feline_인챈티드애로우, "a1", "e0", "a1>e0 piercing hit (a1>e0 +출혈 2)", {"e0", EffectID::출혈, 1}},
+    {SkillID::Feline_정조준일격, "a1", "e0", "a1>e0 hit 60 (a1>a1 no 화살)", {"a1", EffectID::화살, 3}},
+};
+
+TEST_F(Skills, DoWhatTheySay)
+{
+	for(const UseCase &use : uses) {
+		SCOPED_TRACE(NameOf(use.skill));
+		if(use.before.place)
+			Give(use.before.place, use.before.effect, use.before.amount);
+		EXPECT_EQ(Tell(Build(use.user, use.skill, use.target)), use.action);
+		if(use.before.place)
+			At(use.before.place).effectList.TryRemoveEffect(use.before.effect);
+	}
+}
+
+// --- numbers that depend on how the target is
+
+TEST_F(Skills, LookAtTheWounds)
+{
+	// Half of what there is at full health, and half of what the third value makes of it: 2 in a hundred.
+	At("e0").현재생명력 = At("e0").최대생명력() / 2;
+	EXPECT_EQ(Tell(Build("a1", SkillID::Feline_숨통끊기, "e0")), "a1>e0 hit 10");
+	EXPECT_EQ(Tell(Build("e0", SkillID::Cube_방어, "e0")), "e0>e0 block 10 (e0>e0 +반격 21)");
+	EXPECT_EQ(Tell(Build("e0", SkillID::Cube_회복, "e0")), "e0>e0 heal " + std::to_string(At("e0").현재생명력));
+}
+
+// --- what a kill is worth
+
+struct KillCase {
+	SkillID known; // by whoever kills
+	const char *killer;
+	SkillID with;
+	const char *gained;
+};
+const KillCase kills[] = {
+    {SkillID::Warrior_데들리스트라이크, "a0", SkillID::Warrior_데들리스트라이크, "AP 2"},
+    {SkillID::Warrior_데들리스트라이크, "a0", SkillID::Warrior_공격, ""},
+    {SkillID::Warrior_악식, "a0", SkillID::Warrior_악식, "HP 2"},
+    {SkillID::Warrior_포식, "a0", SkillID::Warrior_포식, "SP 2"},
+    {SkillID::Warrior_타오르는투지, "a0", SkillID::Warrior_공격, "AP 20"},
+    {SkillID::Feline_공격, "a1", SkillID::Feline_공격, "arrows 21 gold 2"}, // as every Feline knows how to
+};
+
+TEST_F(Skills, PayForKills)
+{
+	for(const KillCase &kill : kills) {
+		SCOPED_TRACE(std::string(NameOf(kill.known)) + " by " + std::string(NameOf(kill.with)));
+		Data_Character &killer = At(kill.killer);
+		Data_Skill &known = Learn(kill.killer, kill.known);
+		Data_Skill &weapon = kill.known == kill.with ? known : Learn(kill.killer, kill.with);
+		killer.현재생명력 = killer.최대생명력() / 2;
+		const auto state = [&killer] {
+			return std::array{killer.현재생명력, killer.현재행동력, killer.GetEffectValue(EffectID::화살),
+			                  스킬트리::remainSkillPoint(), 유물::금화::CurrentAmount()};
+		};
+		const auto before = state();
+		At("e0").현재생명력 = 1;
+		Use(kill.killer, weapon, "e0");
+		EXPECT_TRUE(At("e0").IsDead());
+		const auto after = state();
+		std::string gained;
+		for(std::size_t i = 0; i < after.size(); ++i)
+			if(after[i] != before[i])
+				gained += (gained.empty() ? "" : " ") + std::string(std::array{"HP", "AP", "arrows", "SP", "gold"}[i]) +
+				          ' ' + std::to_string(after[i] - before[i]);
+		EXPECT_EQ(gained, kill.gained);
+		known.SetObsolete();
+		PutMonster(0);
+	}
+}
+
+// --- one arrow for each volley, until there are none or nobody is left
+
+TEST_F(Skills, ArrowsRainUntilTheyAreSpent)
+{
+	const auto volleys = [this](int arrows) {
+		Give("a0", EffectID::화살, arrows);
+		At("e0").SetFullHP();
+		At("e2").SetFullHP();
+		const Ref<Data_CombatTarget> all = new Data_CombatTarget(CharacterSide::Enemy);
+		At("a0").HandleAction(&Learn("a0", SkillID::Feline_화살비), all.get(), false);
+		EXPECT_EQ(At("a0").GetEffectValue(EffectID::화살), 0);
+		EXPECT_EQ((1000 - At("e0").현재생명력) / 20, (1000 - At("e2").현재생명력) / 20);
+		return (1000 - At("e0").현재생명력) / 20;
+	};
+	EXPECT_EQ(volleys(0), 1); // whatever is left in the hands
+	EXPECT_EQ(volleys(3), 3);
+
+	Give("a0", EffectID::화살, 5);
+	At("e0").현재생명력 = At("e2").현재생명력 = 30;
+	At("a0").HandleAction(&Learn("a0", SkillID::Feline_화살비), Ref(new Data_CombatTarget(CharacterSide::Enemy)).get(),
+	                      false);
+	EXPECT_EQ(At("a0").GetEffectValue(EffectID::화살), 3);
+}
+
+// --- what it costs, and how often
+
+TEST_F(Skills, GetHarderWithEachUseInATurn)
+{
+	Data_Character &hero = At("a0");
+	Data_Skill &strike = *스킬트리::GetSkill(SkillID::Warrior_공격);
+	hero.현재행동력 = 3;
+	for(const int left : {2, 0}) {
+		ASSERT_TRUE(strike.UsableNow());
+		hero.HandleAction(&strike, Ref(new Data_CombatTarget(&At("e0"))).get());
+		EXPECT_EQ(hero.현재행동력, left);
+	}
+	EXPECT_EQ(strike.costAP(), 3);
+	EXPECT_FALSE(strike.UsableNow());
+	Bus::CallOn팀별턴시작(CharacterSide::Ally);
+	EXPECT_EQ(strike.costAP(), 1);
+}
+
+TEST_F(Skills, TakeArrows)
+{
+	Data_Skill &shot = Learn("a1", SkillID::Feline_공격), &shots = Learn("a1", SkillID::Feline_멀티샷);
+	At("a1").현재행동력 = 9;
+	EXPECT_FALSE(shot.UsableNow() || shots.UsableNow());
+	Give("a1", EffectID::화살, 4);
+	EXPECT_TRUE(shots.UsableNow());
+	At("a1").HandleAction(&shots, Ref(new Data_CombatTarget(&At("e0"))).get()); // one for each who is there
+	EXPECT_EQ(At("a1").GetEffectValue(EffectID::화살), 2);
+	At("a1").HandleAction(&shot, Ref(new Data_CombatTarget(&At("e0"))).get());
+	EXPECT_EQ(At("a1").GetEffectValue(EffectID::화살), 0);
+}
+
+TEST_F(Skills, CanBeLimited)
+{
+	const SkillRow row{.id = SkillID::Warrior_공격, .uses = {2, SkillUseCountResetPhase::전투시작및시간흐름시충전}};
+	const Ref<Data_Skill> skill = new Data_Skill(row);
+	skill->SetOwner(&At("a0"));
+	At("a0").현재행동력 = 9;
+	skill->Train();
+	const auto spend = [&] {
+		while(skill->HasUsableCount())
+			skill->DecreaseUsableCount();
+	};
+	spend();
+	EXPECT_FALSE(skill->UsableNow());
+	EXPECT_TRUE(skill->UsableNow_WithoutUsableCount());
+	Bus::CallOn시간흐름(1);
+	EXPECT_TRUE(skill->UsableNow());
+
+	// A loaded one remembers what is left.
+	skill->DecreaseUsableCount();
+	EXPECT_EQ(skill->Serialize(), "0_1_11");
+	const Ref<Data_Skill> loaded = new Data_Skill(row);
+	loaded->SetOwner(&At("a0"));
+	loaded->Deserialize({"0", "1", "11"});
+	EXPECT_TRUE(loaded->HasUsableCount());
+	loaded->DecreaseUsableCount();
+	EXPECT_FALSE(loaded->HasUsableCount());
+
+	spend();
+	for(const Ref<Data_Skill> &each : {skill, loaded})
+		each->SetObsolete();
+	Bus::CallOn시간흐름(1);
+	EXPECT_FALSE(skill->HasUsableCount());
+}
+
+// What is learned in the middle of a fight has luck of its own at once.
+TEST_F(Skills, CanBeLearnedInAFight)
+{
+	스킬트리::AddSingleSkill(SkillID::Feline_공격, true);
+	EXPECT_EQ(스킬트리::GetSkill(SkillID::Feline_공격)->GetRandomSkillValue(2, 2), 2);
+}
+
+// --- monsters know what they do
+
+TEST_F(Campaign, MonstersKnowWhatTheyDo)
+{
+	Begin();
+	Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
+	std::vector<std::string> failures;
+	const auto log = engine::ListenToLog([&](engine::LogLevel level, std::string_view text) {
+		if(level != engine::LogLevel::Info)
+			failures.emplace_back(text);
+	});
+	struct Uses : Listener {
+		void Bind() override
+		{
+			On(Bus::on스킬사용할예정_카운터체크, [this](Data_Character *, Data_Skill *skill, Data_CombatTarget *) {
+				if(!std::ranges::count(skills, skill->id()))
+					skills.push_back(skill->id());
+			});
+		}
+		std::vector<SkillID> skills;
+	};
+	const Ref<Uses> used = new Uses;
+	used->Enable();
+
+	// Whatever their gauges say, they find something to do, and sooner or later everything they know.
+	static constexpr EffectID gauges[] = {
+	    EffectID::정기, EffectID::개화, EffectID::광포화,       EffectID::요정,
+	    EffectID::포자, EffectID::화살, EffectID::Inv_머쉬컬러, EffectID::Inv_레일리아잠식};
+	const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(1);
+	Data_Character &hero = *캐릭터::PlayerCharacter();
+	for(const CharacterID id : MembersOf<CharacterID>()) {
+		const CharacterRow *row = Members<CharacterRow>::Find(id);
+		const CharacterTableData *data = Global_DataSheetLoader::Instance().GetTableData(id);
+		if(!row || !row->turn || !data || data->unitskills.empty())
+			continue;
+		SCOPED_TRACE(NameOf(id));
+		used->skills.clear();
+		for(int turn = 0; turn < 200; ++turn) {
+			const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(id);
+			monster->characterSide = CharacterSide::Enemy;
+			월드::SetCurrentCombatSet(new Data_CombatSet(TileType::Monster, {}, {monster}, nullptr, "", "", ""));
+			Instance::Init();
+			Instance::LoadCharacters(false, false);
+			Bus::CallOn전투시작();
+			for(const EffectID gauge : gauges)
+				monster->effectList.TryRemoveEffect(gauge);
+			for(const EffectID gauge : gauges)
+				if(turn > 10 && luck->Next(0, 2))
+					monster->effectList.TryAddEffect(
+					    *Effect::GetNewEffect(gauge, luck->Next(0, 8) ? luck->Next(1, 7) : 50));
+			monster->effectList.TryRemoveEffect(EffectID::웅크림);
+			for(int before = luck->Next(1, 4); before > 0; --before)
+				monster->AddTurnCount();
+			monster->현재행동력 = 3;
+			for(int summoned : {1, 2})
+				if(Data_Character *each = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, summoned);
+				   each && turn % 2)
+					each->Dispose();
+			hero.현재방어도 = luck->Next(0, 2);
+			monster->AutoTurnPlay();
+			Master_Combat::GlobalCommand::DisposeCombat();
+			hero.SetFullHP();
+			hero.effectList.Clear(true);
+		}
+		for(const SkillID skill : data->unitskills)
+			EXPECT_TRUE(std::ranges::count(used->skills, skill)) << NameOf(skill) << " is never used";
+		EXPECT_EQ(failures, std::vector<std::string>());
+		failures.clear();
+	}
+	used->Disable();
+}
+
+}
