@@ -138,6 +138,20 @@ static void OrderTurns(CharacterSide side, Turns &turns)
 // What may interrupt a side turn. Gone: the character itself; then its turn ends without its last events.
 enum class Next { GoOn, Gone, SideEnds, FightEnds };
 
+// Whether the turn is cut short here, by the end of the fight, or also by that of its character.
+static bool IsOver(Next &next)
+{
+	if(Check_IsCombatEnd_And_난입())
+		next = Next::FightEnds;
+	return next != Next::GoOn;
+}
+static bool IsOver(const Data_Character &who, Next &next)
+{
+	if(who.IsDisposed())
+		next = Next::Gone;
+	return next != Next::GoOn || IsOver(next);
+}
+
 static bool SideWasEnded() { return std::exchange(Instance::_진영턴종료됨, false); }
 
 // The player acts until the turn is ended. Somebody must answer: the panel, or whoever plays in its stead.
@@ -153,18 +167,14 @@ static Routine PlayedByUser(Ref<Data_Character> who, Next &next)
 			Global_GraphicInterpreter::CancelWait();
 		}
 		co_await Quiet();
-		if(Check_IsCombatEnd_And_난입()) {
-			next = Next::FightEnds;
+		if(IsOver(next))
 			co_return;
-		}
 		Tell(Bus::CallOn전투행동_배틀이벤트체크, who.get());
 		co_await Quiet();
 		Tell(Bus::CallOn사망_배틀이벤트체크);
 		co_await Quiet();
-		if(Check_IsCombatEnd_And_난입()) {
-			next = Next::FightEnds;
+		if(IsOver(next))
 			co_return;
-		}
 	}
 }
 
@@ -179,31 +189,21 @@ static Routine BeginTurn(Ref<Data_Character> who, Next &next)
 	}
 	Tell(Bus::CallOn개별턴시작전처리, who.get());
 	co_await Quiet();
-	if(Check_IsCombatEnd_And_난입()) {
-		next = Next::FightEnds;
+	if(IsOver(next))
 		co_return;
-	}
 	co_await Quiet();
 	Instance::_focusedCharacter = who;
 	Tell(Bus::CallOn개별턴시작, who.get());
 	co_await Quiet();
-	if(who->IsDisposed()) {
-		next = Next::Gone;
+	if(IsOver(*who, next))
 		co_return;
-	}
-	if(Check_IsCombatEnd_And_난입()) {
-		next = Next::FightEnds;
-		co_return;
-	}
 	co_await Quiet();
 	if(isEnemy)
 		Tell(Bus::CallOn개별턴시작후_배틀이벤트체크, who.get());
 	Tell(Bus::CallOn사망_배틀이벤트체크);
 	co_await Quiet();
-	if(Check_IsCombatEnd_And_난입()) {
-		next = Next::FightEnds;
+	if(IsOver(next))
 		co_return;
-	}
 	co_await Quiet();
 	UI::Call_UIEvent(UIEventID::Combat_On캐릭터선택됨, who.get(), CharacterSelectEffectType::턴표시);
 }
@@ -218,30 +218,20 @@ static Routine EndTurn(Ref<Data_Character> who, Next &next)
 		next = Next::SideEnds;
 		co_return;
 	}
-	if(who->IsDisposed()) {
-		next = Next::Gone;
+	if(IsOver(*who, next))
 		co_return;
-	}
-	if(Check_IsCombatEnd_And_난입()) {
-		next = Next::FightEnds;
-		co_return;
-	}
 	co_await Quiet();
 	Tell(Bus::CallOn개별턴종료, who.get());
 	co_await Quiet();
-	if(Check_IsCombatEnd_And_난입()) {
-		next = Next::FightEnds;
+	if(IsOver(next))
 		co_return;
-	}
 	co_await Quiet();
 	if(isEnemy)
 		co_return;
 	Tell(Bus::CallOn사망_배틀이벤트체크);
 	co_await Quiet();
-	if(Check_IsCombatEnd_And_난입()) {
-		next = Next::FightEnds;
+	if(IsOver(next))
 		co_return;
-	}
 	co_await Quiet();
 }
 
@@ -261,14 +251,8 @@ static Routine EnemyActs(Ref<Data_Character> who, Next &next)
 	PlayItself(*who);
 	co_await Quiet();
 	if(who->HasEffect(EffectID::재빠른)) {
-		if(who->IsDisposed()) {
-			next = Next::Gone;
+		if(IsOver(*who, next))
 			co_return;
-		}
-		if(Check_IsCombatEnd_And_난입()) {
-			next = Next::FightEnds;
-			co_return;
-		}
 		co_await Quiet();
 		co_await ActAgain(who);
 		co_await Quiet();
@@ -276,10 +260,8 @@ static Routine EnemyActs(Ref<Data_Character> who, Next &next)
 	Tell(Bus::CallOn길리아전용페이즈_배틀이벤트체크, who.get());
 	co_await Quiet();
 	while(who->GetEffectValue(EffectID::Inv_연속행동) >= 1) {
-		if(Check_IsCombatEnd_And_난입()) {
-			next = Next::FightEnds;
+		if(IsOver(next))
 			co_return;
-		}
 		who->ActMyself()->Add효과제거(EffectID::Inv_연속행동)->ApplyDataAndGraphic();
 		co_await ActAgain(who);
 		Tell(Bus::CallOn길리아전용페이즈_배틀이벤트체크, who.get());
