@@ -105,10 +105,12 @@ TEST_F(Effects, TextsNeverCoverEachOther)
 	Pass(0.2f);
 	EXPECT_EQ(Texts().size(), 2u);
 	Pass(0.1f);
-	ASSERT_EQ(Texts().size(), 3u);
-	EXPECT_GT(std::abs(Texts()[0].y - Texts()[1].y), 0.4f);
-	Pass(2);
-	EXPECT_TRUE(Texts().empty());
+	EXPECT_EQ(Texts().size(), 3u);
+	for(; !Texts().empty(); Pass(0.05f)) {
+		const std::vector<Vec2> flying = Texts();
+		for(std::size_t i = 1; i < flying.size(); ++i)
+			EXPECT_TRUE(flying[i].x != flying[i - 1].x || flying[i - 1].y - flying[i].y > 0.45f);
+	}
 
 	// Lost block stays where it is, one above the other.
 	for(int i = 0; i < 3; ++i)

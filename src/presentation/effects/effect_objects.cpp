@@ -258,7 +258,7 @@ void Vfx_DamageText::Activate()
 	constexpr float seconds = 0.7f;
 	object.DestroyAfter(seconds);
 	if(_useUpperMove)
-		MoveYTo(object, object.Position().y + 1, seconds);
+		MoveBy(object, {0, 1}, seconds);
 	Object &text = _refText->GetObject();
 	text.SetScale(1.5f);
 	ScaleTo(text, 1.f, 0.16f)->With(Ease::OutBack);

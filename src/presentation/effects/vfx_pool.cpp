@@ -7,6 +7,7 @@
 #include "engine/sprite.h"
 #include "engine/template.h"
 #include "engine/time.h"
+#include "engine/tween.h"
 #include "presentation/effects/effect_objects.h"
 #include "run/combat.h"
 
@@ -119,14 +120,21 @@ void VfxPool::Enqueue(VfxQueue &queue, Vec2 position, const std::string &message
 		StartRoutine(Emit(&queue));
 }
 
+// Those that fly already make room for the next one.
 Routine VfxPool::Emit(VfxQueue *queue)
 {
 	queue->routineAlive = true;
+	std::vector<Weak<Object>> flying;
 	while(!queue->waiting.empty()) {
 		const Weak<Vfx_DamageText> text = queue->waiting.front();
 		queue->waiting.pop_front();
-		if(text)
+		if(text) {
+			std::erase_if(flying, [](const Weak<Object> &each) { return !each; });
+			for(const Weak<Object> &each : flying)
+				MoveBy(*each, {0, 0.45f * text->GetObject().Scale().y}, 0.3f);
+			flying.emplace_back(&text->GetObject());
 			text->GetObject().SetActive(true);
+		}
 		co_await Seconds(0.25f);
 	}
 	queue->routineAlive = false;

@@ -4,6 +4,7 @@
 #include "characters/character.h"
 #include "characters/interpreter.h"
 #include "core/ids/effect_id.h"
+#include "core/local_save.h"
 #include "core/main_camera.h"
 #include "core/sound.h"
 #include "core/ui_event_id.h"
@@ -58,8 +59,7 @@ void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)
 		_picture = picture->Get<Sprite>();
 	if(Object *foot = body.Find("Foot"))
 		_foot = foot->Get<Sprite>();
-	if(_picture)
-		_picture->SetPicture(_look);
+	RefreshSkinOption();
 	_mainAnimator->mirrored = kind->looksLeft;
 	_mainAnimator->SetAnimations(FindAnimationTable(std::string("Figure/") + kind->name));
 	_mainAnimator->onEnter.Add(this, [this](const std::string &state, const std::string &) { OnEnterState(state); });
@@ -67,6 +67,17 @@ void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)
 	body.Add<AnimationSoundHandler>().Init("ASH_Figure");
 	for(const std::string &bank : kind->sounds)
 		body.Add<AnimationSoundHandler>().Init(bank);
+}
+
+// Some have something to put on or off, such as the glasses of the maids.
+void Graphic_Character::RefreshSkinOption()
+{
+	if(!_picture)
+		return;
+	const std::string look = _look + "/Option";
+	const bool isOn = !kind->who.empty() && HasPicture(look) &&
+	                  Global_LocalSaveLoadHelper::SkinOption::GetSkinOption(kind->who.front());
+	_picture->SetPicture(isOn ? look : _look);
 }
 
 void Graphic_Character::SetActive(bool isActive)

@@ -58,6 +58,7 @@ public:
 	void LeaveAtOnce();                                          // without a farewell, once its action is over
 
 	// --- on screens and in cut-scenes
+	void RefreshSkinOption();
 	void SetOverUILayer(int order);
 	void SetCustomSortingOrder(int order);
 	void SetAsStopedImage_ForUI() { DisableAnimator(); }
