@@ -2,6 +2,7 @@
 #include "skills/skill_set.h"
 
 #include "campaign/artifacts.h"
+#include "campaign/campaign.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "campaign/world.h"
@@ -16,6 +17,7 @@
 #include "core/text.h"
 #include "engine/log.h"
 #include "rules/run.h"
+#include "rules/scripted_player.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
 
@@ -397,17 +399,69 @@ TEST_F(Skills, CanBeLearnedInAFight)
 	EXPECT_EQ(스킬트리::GetSkill(SkillID::Feline_공격)->GetRandomSkillValue(2, 2), 2);
 }
 
+// --- with the game's own numbers
+
+struct Failures {
+	std::vector<std::string> all;
+	const std::shared_ptr<void> log = engine::ListenToLog([this](engine::LogLevel level, std::string_view text) {
+		if(level != engine::LogLevel::Info)
+			all.emplace_back(text);
+	});
+};
+
+// Goes through all that somebody could do in a turn.
+struct Rehearsal : Listener {
+	void Bind() override
+	{
+		On(Bus::on개별턴시작_효과처리완료시점, [](Data_Character *who) {
+			for(const Ref<Data_Skill> &skill : who->전투스킬셋->GetAvailableActiveSkills()) {
+				const bool attack = skill->UseDamagePrediction();
+				const CharacterSide side = attack ? who->상대진영() : who->characterSide;
+				const bool single = skill->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle;
+				const Ref<Data_CombatTarget> target =
+				    single ? new Data_CombatTarget(Master_Combat::Datas::GetFirstAvailable(side))
+				           : new Data_CombatTarget(side);
+				EXPECT_TRUE(skill->BuildAction(who, target.get())) << NameOf(skill->id());
+			}
+		});
+	}
+};
+
+// The table holds all the values that a skill reads, whoever knows it.
+TEST_F(Campaign, WhoKnowsEverythingCanFight)
+{
+	Failures failures;
+	const Ref<Rehearsal> rehearsal = new Rehearsal;
+	rehearsal->Enable();
+	ScriptedPlayer player;
+	for(int seed = 1; seed <= 10; ++seed) {
+		Seed(seed);
+		Begin();
+		Join(CharacterID::Feline_Leader);
+		for(const Data_SkillSet *set :
+		    {스킬트리::PlayerSkillSet(), 캐릭터::동료스킬::GetAllySkillSet(캐릭터::allies()[0].get())})
+			for(const Ref<Data_Skill> &skill : set->GetAllSkills())
+				if(!skill->isTrained())
+					skill->Train();
+		for(const int fight : {106, 144, 3000}) {
+			player.Fight(fight);
+			EXPECT_NE(player.won, player.lost);
+			if(player.lost)
+				break;
+		}
+		DeleteCampaign();
+	}
+	rehearsal->Disable();
+	EXPECT_EQ(failures.all, std::vector<std::string>());
+}
+
 // --- monsters know what they do
 
 TEST_F(Campaign, MonstersKnowWhatTheyDo)
 {
 	Begin();
 	Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
-	std::vector<std::string> failures;
-	const auto log = engine::ListenToLog([&](engine::LogLevel level, std::string_view text) {
-		if(level != engine::LogLevel::Info)
-			failures.emplace_back(text);
-	});
+	Failures failures;
 	struct Uses : Listener {
 		void Bind() override
 		{
@@ -463,8 +517,7 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 		}
 		for(const SkillID skill : data->unitskills)
 			EXPECT_TRUE(std::ranges::count(used->skills, skill)) << NameOf(skill) << " is never used";
-		EXPECT_EQ(failures, std::vector<std::string>());
-		failures.clear();
+		EXPECT_EQ(std::exchange(failures.all, {}), std::vector<std::string>());
 	}
 	used->Disable();
 }
