@@ -501,6 +501,7 @@ void Graphic_Character::PlayMove(const Ref<Showing> &showing)
 	if(wasOnItsWayHome)
 		_moveHome->Stop();
 	if(wasOnItsWayHome || (isAtHome && !Tweens::Running(object))) {
+		_mainAnimator->SetTrigger("Hop");
 		if(isLast)
 			CharacterTween::MoveToLocalZero(object, 0.3f, 0, Ease::OutCirc);
 		else
