@@ -13,6 +13,7 @@
 
 namespace engine {
 class Button;
+class Component;
 class Object;
 }
 struct Artifact;
@@ -49,7 +50,6 @@ struct ICombatTargetSelectable;
 struct MagnaCartaOption;
 struct PlayerLeaderboardEntry;
 struct RecordScoreInfo;
-struct SubUI_RewardCard;
 struct SubUI_RewardCardBundle;
 struct WaitForEvent;
 enum class ArtifactID : int;
@@ -79,8 +79,8 @@ enum class TileType : int;
 
 struct UIEventID {
 	using Action = std::function<void()>;
-	// The card vanishes by itself unless the callee takes it into a screen of its own.
-	using OnSelectRewardCard = std::function<void(Data_Reward *chosen, SubUI_RewardCard *card)>;
+	// The card is the callee's now, to keep or to put away; null when none is shown.
+	using OnSelectRewardCard = std::function<void(Data_Reward *chosen, engine::Component *card)>;
 	using Vec2 = engine::Vec2;
 
 #define COMMAND(number, name, ...) static constexpr UIEvent<__VA_ARGS__> name{number, #name};

@@ -70,6 +70,8 @@ void UI_ChoiceReward::Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &card
 {
 	_txtTitle->SetText(KeyExtension::GetText(TitleToTextKey(title)));
 	_onExit = std::move(onExit);
+	if(_refCardBundle)
+		_refCardBundle->GetObject().Destroy(); // of an earlier choice
 	_refCardBundle = &cardBundle;
 	_currentSelectedCard = nullptr;
 	_btnSelect->SetInteractable(false);
@@ -125,12 +127,14 @@ void UI_ChoiceReward::OnClickConfirm()
 	for(const auto &card : _refCardBundle->cards())
 		if(card.Get() != selected && card->GetObject().IsActive())
 			Global_VfxPool::Instance->LoadOneShotVfx(TrailOf(card->rarity()), card->GetObject().Position());
+	const SubUI_RewardCardBundle *pack = _refCardBundle;
 	selected->SetUnSelectable();
 	selected->GetObject().SetParent(GetObject().Parent(), true); // it outlives this screen
 	engine::Guarded([&] { _onExit(selected->refReward(), selected); });
 	Sound_Global::Instance->Play(Sound_Global::선택보상선택);
 	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
-	UI::Call_UIEvent(UIEventID::Share_CloseChoiceRewardUI);
+	if(_refCardBundle.Get() == pack) // unless this choice led to another one
+		UI::Call_UIEvent(UIEventID::Share_CloseChoiceRewardUI);
 }
 
 // --- who opens it
@@ -168,13 +172,15 @@ void Interface_ChoiceReward::OnCreate()
 	CloseOn(UIEventID::Share_CloseChoiceRewardUI);
 }
 
-// Rules take what the card shows; the card itself then leaves the stage.
+// The card is whoever's asked. One that nobody cares for leaves by itself.
 static OnSelectRewardCard ThenLeave(const OnSelectRewardCard &onExit)
 {
-	return [onExit](Data_Reward *chosen, SubUI_RewardCard *card) {
+	return [onExit](Data_Reward *chosen, engine::Component *card) {
 		engine::Object &object = card->GetObject();
-		ScaleTo(object, 0, 0.5f)->With(engine::Ease::InBack)->InRealTime()->Then([&object] { object.Destroy(); });
-		onExit(chosen, card);
+		engine::Tweens::Stop(object);
+		engine::Guarded([&] { onExit(chosen, card); });
+		if(!engine::Tweens::Running(object) && !object.IsOver())
+			ScaleTo(object, 0, 0.5f)->With(engine::Ease::InBack)->InRealTime()->Then([&object] { object.Destroy(); });
 	};
 }
 

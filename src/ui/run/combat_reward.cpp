@@ -154,9 +154,9 @@ void UI_CombatReward::Fade(bool out)
 void UI_CombatReward::OnClickBundle()
 {
 	_bundlePosition = _bundleReward->GetObject().Position();
-	const auto onSelect = [screen = engine::Weak<UI_CombatReward>(this)](Data_Reward *, SubUI_RewardCard *card) {
+	const auto onSelect = [screen = engine::Weak<UI_CombatReward>(this)](Data_Reward *, engine::Component *card) {
 		if(screen)
-			screen->OnChoiceRewardSelect(*card);
+			screen->OnChoiceRewardSelect(static_cast<SubUI_RewardCard &>(*card));
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, ChoiceRewardTitle::보상선택,
 	                 _bundleReward.Get(), onSelect);

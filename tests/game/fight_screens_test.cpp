@@ -1,0 +1,453 @@
+// Fights played with a finger: taps at the places where things are, and nothing else.
+#include "campaign/campaign.h"
+#include "campaign/consumables.h"
+#include "campaign/options.h"
+#include "campaign/party.h"
+#include "campaign/skill_tree.h"
+#include "campaign/world.h"
+#include "characters/character.h"
+#include "characters/character_factory.h"
+#include "characters/figure.h"
+#include "characters/interpreter.h"
+#include "core/ids/character_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/local_save.h"
+#include "core/random.h"
+#include "core/ui_event_id.h"
+#include "effects/standing_rules.h"
+#include "engine/chance.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/storage/player_data.h"
+#include "engine/ui/label.h"
+#include "game/pack.h"
+#include "player.h"
+#include "run/combat.h"
+#include "run/combat_generator.h"
+#include "run/combat_set.h"
+#include "run/run_steps.h"
+#include "skills/skill_set.h"
+#include "story/dialog.h"
+#include "ui/hud/skill_button.h"
+
+#include <gtest/gtest.h>
+
+using engine::Object;
+using engine::Stage;
+using engine::Vec2;
+using player::Tap;
+using player::WaitSeconds;
+using UI = Global_UIEventSystem;
+namespace Datas = Master_Combat::Datas;
+using Bag = Global_CampaignData::소모품;
+
+namespace {
+
+Object *FindShown(Object &from, std::string_view name)
+{
+	if(!from.IsActive() || from.IsOver())
+		return nullptr;
+	if(from.Name() == name)
+		return &from;
+	for(const auto &child : from.Children())
+		if(Object *found = FindShown(*child, name))
+			return found;
+	return nullptr;
+}
+
+struct FightScreens : testing::Test {
+	FightScreens()
+	{
+		EffectControl::Activate();
+		engine::SetInfoLogged(false);
+		engine::SetScreenSize({1280, 720});
+		engine::SeedChance(1);
+		Global_LocalSaveLoadHelper::SaveRandomSeedData("생성기|7:0");
+		Global_Random::Init();
+		Global_CampaignData::CreateNewCampaign(
+		    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
+		Global_CampaignData::월드::SetFloor(1);
+		RunSteps::전투완료처리 = [this](bool) { ++left; };
+		RunSteps::캠페인종료처리 = [this](RecordType, EndingType) { ++lost; };
+	}
+	~FightScreens() override
+	{
+		Stage::Clear();
+		engine::Input::Clear();
+		UI::Clear_SceneLocalUIEvent();
+		Global_GraphicInterpreter::ClearAll();
+		Global_GraphicInterpreter::SetInstant(true);
+		RunSteps::전투완료처리 = nullptr;
+		RunSteps::캠페인종료처리 = nullptr;
+		Global_CampaignData::DeleteCampaign();
+		Global_CharacterDataGenerator::ForgetTheGone();
+		engine::SetInfoLogged(true);
+		EXPECT_EQ(errors, "");
+	}
+
+	void Begin(int battleSet)
+	{
+		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(battleSet));
+		Stage::LoadScene("Combat");
+		player::Wait();
+		errors.clear(); // nothing was dark before, which the scene can't know
+		WaitFor("ActionPanel");
+	}
+	// Something of that name, maybe with a path below it, that can be seen; null for none.
+	static Object *Find(const std::string &path)
+	{
+		const std::size_t end = path.find('/');
+		Object *found = FindShown(Stage::SceneRoot(), path.substr(0, end));
+		if(!found)
+			found = FindShown(Stage::KeptRoot(), path.substr(0, end));
+		if(found && end != std::string::npos)
+			found = found->Find(path.substr(end + 1));
+		return found && found->IsActive() ? found : nullptr;
+	}
+	// Until it has come and can be tapped.
+	static Object &WaitFor(const std::string &path, float seconds = 20)
+	{
+		for(int frame = 0, calm = 0; frame < seconds * 60 && calm < 2; ++frame) {
+			calm = Find(path) && !Find("Blocker") ? calm + 1 : 0;
+			player::Wait();
+		}
+		if(!Find(path))
+			throw std::runtime_error("it never came: " + path);
+		return *Find(path);
+	}
+	static Object &Card(const std::string &name)
+	{
+		for(SubUI_SkillButton *card : WaitFor("Cards").GetAllBelow<SubUI_SkillButton>())
+			if(!card->GetObject().IsOver() &&
+			   card->GetObject().Find("Words/Name")->Get<engine::Label>()->GetText() == name)
+				return card->GetObject();
+		throw std::runtime_error("no such card: " + name);
+	}
+	static Data_Character &Hero() { return *Global_CampaignData::캐릭터::PlayerCharacter(); }
+	static Data_Character &Enemy(int place) { return *Datas::GetCharacter(CharacterSide::Enemy, place); }
+	static std::string TextOf(const Object &label) { return label.Get<engine::Label>()->GetText(); }
+
+	// Two taps before the game can look up.
+	static void TapTwiceAtOnce(const Object &object)
+	{
+		const Vec2 place = player::PlaceOf(object);
+		for(int i = 0; i < 2; ++i)
+			for(const auto kind : {engine::InputEvent::Press, engine::InputEvent::Release})
+				engine::Input::Feed({kind, place});
+		player::Wait();
+	}
+
+	// Plays on until the party has what it won, like somebody who taps what they see first.
+	void FinishTheFight();
+
+	engine::PlayerData device;
+	int left = 0, lost = 0;
+	std::string errors;
+	std::shared_ptr<void> ear = engine::ListenToLog([this](engine::LogLevel level, std::string_view line) {
+		if(level != engine::LogLevel::Info)
+			errors += std::string(line) + "\n";
+	});
+};
+
+void FightScreens::FinishTheFight()
+{
+	for(int frame = 0; !left && !lost; ++frame) {
+		ASSERT_LT(frame, 60 * 60 * 10) << "the fight doesn't end";
+		player::Wait();
+		if(Find("Blocker"))
+			continue;
+		const auto tapFirst = [](std::initializer_list<const char *> paths) {
+			for(const char *path : paths)
+				if(const Object *found = Find(path)) {
+					Tap(*found);
+					return true;
+				}
+			return false;
+		};
+		if(const Object *select = Find("Choice/Select")) {
+			Tap(*Find("Pack/Left"));
+			Tap(*select);
+		} else if(tapFirst({"Reward/Pivot/Cards/Pack/Open", "Reward/Pivot/TakeAll", "TargetSelection/Enemy0",
+		                    "TargetSelection/Enemy1", "TargetSelection/Enemy2", "TargetSelection/Enemies",
+		                    "TargetSelection/Cancel"})) {
+			continue;
+		} else if(Find("Cards")) {
+			Tap(Hero().현재행동력 > 0 ? Card("베기") : *Find("TurnEnd"));
+		}
+	}
+}
+
+}
+
+TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
+{
+	Begin(106);
+	const int life = Enemy(1).현재생명력, points = Hero().현재행동력;
+	Tap(Card("베기"));
+	EXPECT_FALSE(Find("Cards"));
+	EXPECT_TRUE(Find("Description"));
+	WaitFor("TargetSelection/Enemy0");
+	EXPECT_EQ(TextOf(*Find("TargetSelection/Damage1")), "9~12");
+	EXPECT_FALSE(Find("TargetSelection/Enemy2")); // out of reach
+	TapTwiceAtOnce(*Find("TargetSelection/Enemy1"));
+	WaitFor("Cards");
+	EXPECT_EQ(Hero().현재행동력, points - 1);
+	EXPECT_GE(life - Enemy(1).현재생명력, 9);
+	EXPECT_LE(life - Enemy(1).현재생명력, 12 * 3 / 2);
+	const Object &hud = *Enemy(1).hud->GetObject().Find("Health/Label");
+	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
+}
+
+TEST_F(FightScreens, AnAimCanBeTakenBack)
+{
+	Begin(106);
+	const int points = Hero().현재행동력;
+	Tap(Card("베기"));
+	Tap(WaitFor("TargetSelection/Cancel"));
+	WaitFor("Cards");
+	EXPECT_FALSE(Find("TargetSelection"));
+	EXPECT_FALSE(Find("Description"));
+	EXPECT_EQ(Hero().현재행동력, points);
+
+	Tap(Card("베기")); // and so can the whole panel be put aside
+	Tap(WaitFor("Eye"));
+	EXPECT_TRUE(Find("Cards"));
+	Tap(*Find("Eye"));
+	EXPECT_FALSE(Find("Cards"));
+	Tap(*Find("Eye"));
+	EXPECT_TRUE(Find("Cards"));
+}
+
+TEST_F(FightScreens, ACardThatCantBePaidSaysSo)
+{
+	Begin(106);
+	Hero().Add행동력(-Hero().현재행동력);
+	UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
+	EXPECT_TRUE(Find("TurnEnd/Glow"));
+	Tap(Card("베기"));
+	EXPECT_TRUE(Find("Message"));
+	EXPECT_TRUE(Find("Cards"));
+	EXPECT_FALSE(Find("TargetSelection"));
+}
+
+TEST_F(FightScreens, APotionIsDrunkOnce)
+{
+	Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	Begin(106);
+	Hero().현재생명력 = 20;
+	Tap(*Find("Bag/2"));
+	Tap(WaitFor("Info/Buttons/Use"));
+	EXPECT_FALSE(Find("Cards"));
+	TapTwiceAtOnce(WaitFor("TargetSelection/Ally1"));
+	WaitFor("Cards");
+	EXPECT_EQ(Hero().현재생명력, 50);
+	EXPECT_TRUE(Bag::GetConsumable(0));
+	EXPECT_FALSE(Bag::GetConsumable(1));
+
+	Tap(*Find("Bag/1"));
+	Tap(WaitFor("Info/Buttons/Remove"));
+	Tap(WaitFor("YesNoPanel/Answers/Yes"));
+	WaitSeconds(0.5f);
+	EXPECT_TRUE(Bag::IsEmpty());
+	EXPECT_FALSE(Find("Info"));
+	Tap(*Find("Bag/1")); // there is nothing left to ask about
+	EXPECT_FALSE(Find("Info"));
+}
+
+TEST_F(FightScreens, ATurnEndsOnce)
+{
+	const Ref<Data_Character> friendly = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private);
+	Global_CampaignData::캐릭터::ForceAddNewAlly(friendly.get(), true);
+	Begin(106);
+	const Data_Character *first = Datas::FocusedCharacter();
+	TapTwiceAtOnce(*Find("TurnEnd"));
+	WaitFor("Cards");
+	EXPECT_NE(Datas::FocusedCharacter(), first);
+	EXPECT_EQ(Datas::TurnCount(), 1);
+	Tap(*Find("TurnEnd"));
+	WaitFor("Cards");
+	EXPECT_EQ(Datas::FocusedCharacter(), first);
+	EXPECT_EQ(TextOf(*Find("Round/Turn")), "Turn 2/4");
+}
+
+// Whatever lies under the finger may go at any time.
+TEST_F(FightScreens, AHeldCardMayGo)
+{
+	Begin(106);
+	player::Press(Card("베기"));
+	EXPECT_TRUE(Find("Description"));
+	UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
+	player::Wait();
+	EXPECT_FALSE(Find("Description"));
+	player::Release();
+	EXPECT_TRUE(Find("Cards"));
+
+	player::Press(*Hero().hud->GetObject().Find("Touch"));
+	EXPECT_TRUE(Find("Tooltips/Character"));
+	Hero().hud->GetObject().SetActive(false);
+	player::Wait();
+	EXPECT_FALSE(Find("Tooltips"));
+	player::Release();
+	FinishTheFight();
+}
+
+TEST_F(FightScreens, AWholeFightIsWonAndRewarded)
+{
+	Begin(101);
+	const int points = Global_CampaignData::스킬트리::remainSkillPoint();
+	FinishTheFight();
+	EXPECT_EQ(left, 1);
+	EXPECT_GE(Global_CampaignData::스킬트리::remainSkillPoint(), points + 4);
+}
+
+// Somebody who taps wherever they like, as fast as they can, also during everything that moves.
+TEST_F(FightScreens, WildTapsNeverBlockAFight)
+{
+	for(int i = 0; i < 4; ++i)
+		Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	Begin(141);
+	Hero().최대생명력_Default = 5000;
+	Hero().Calc최대생명력();
+	Hero().SetFullHP();
+	for(Data_Character *enemy : Datas::GetSameSideAvailable(CharacterSide::Enemy))
+		enemy->SetHP(2000);
+	for(int frame = 0; frame < 10'000; ++frame) {
+		const Vec2 place{engine::RandomBetween(0.f, 1280.f), engine::RandomBetween(0.f, 720.f)};
+		const auto feed = [place](engine::InputEvent::Kind kind) { engine::Input::Feed({kind, place}); };
+		switch(engine::RandomBetween(0, 8)) {
+		case 0: // lets go somewhere else
+			feed(engine::InputEvent::Release);
+			break;
+		case 1:
+			feed(engine::InputEvent::Move);
+			break;
+		case 2: // twice at once
+			feed(engine::InputEvent::Press);
+			feed(engine::InputEvent::Release);
+			[[fallthrough]];
+		case 3:
+		case 4:
+			feed(engine::InputEvent::Press);
+			feed(engine::InputEvent::Release);
+			break;
+		case 5:
+			feed(engine::InputEvent::Press);
+			break;
+		default:
+			break;
+		}
+		player::Wait();
+	}
+	player::Release();
+	for(Data_Character *enemy : Datas::GetSameSideAvailable(CharacterSide::Enemy))
+		enemy->SetHP(1);
+	FinishTheFight();
+	EXPECT_EQ(left + lost, 1);
+}
+
+// The last round before a long fight wears the party out.
+TEST_F(FightScreens, TheCounterTellsWhenAFightGetsLong)
+{
+	Begin(106);
+	for(const auto &[turn, text] :
+	    {std::pair(1, "Turn 1/4"), {4, "Turn 4/4"}, {5, "Turn 5/8"}, {8, "Turn 8/8"}, {9, "Turn 9/12"}}) {
+		UI::Call_UIEvent(UIEventID::Combat_RefreshTurnCount, turn);
+		EXPECT_EQ(TextOf(*Find("Round/Turn")), text);
+	}
+}
+
+// A dialogue waits for its answer, so it must hear of one also when somebody takes the choice away.
+TEST_F(FightScreens, ADialogueHearsOfItsTargetOnce)
+{
+	struct Somebody final : ICombatTargetSelectable {
+		CombatSelectConstraint GetSelectConstraint() override
+		{
+			return CombatSelectConstraint::SingleOtherSideTargetable();
+		}
+		bool UseDamagePrediction() const override { return false; }
+		int MajorMaxDamage() override { return 0; }
+		int MajorMinDamage() override { return 0; }
+	} choice;
+	Begin(106);
+	std::string heard;
+	const auto ask = [&] {
+		UI::Call_UIEvent(
+		    UIEventID::Combat_OpenTargetSelectUI_DLEvent, &choice,
+		    [&heard](Data_CombatTarget *target) { heard += std::to_string(target->targetIndex) + " "; },
+		    [&heard] { heard += "none "; });
+		WaitFor("TargetSelection");
+	};
+	ask();
+	Tap(*Find("TargetSelection/Enemy2"));
+	WaitSeconds(0.2f);
+	EXPECT_EQ(std::exchange(heard, {}), "2 ");
+	ask();
+	Tap(*Find("TargetSelection/Cancel"));
+	WaitSeconds(0.2f);
+	EXPECT_EQ(std::exchange(heard, {}), "none ");
+	ask();
+	UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
+	WaitSeconds(0.2f);
+	EXPECT_EQ(std::exchange(heard, {}), "none ");
+}
+
+TEST_F(FightScreens, EveryoneWhoWaitsForALineIsTold)
+{
+	Begin(106);
+	std::string heard;
+	const auto says = [&heard](const char *word) { return [&heard, word] { heard += word; }; };
+	const std::vector<Ref<Data_Dialog>> lines{new Data_Dialog(&Hero(), "UI_COMMON_YES"),
+	                                          new Data_Dialog(nullptr, "UI_COMMON_NO"),
+	                                          new Data_Dialog(&Enemy(0), "UI_COMMON_NO")};
+	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChain, {}, says("nothing "));
+	EXPECT_EQ(std::exchange(heard, {}), "nothing ");
+	UI::Call_UIEvent(UIEventID::Combat_ShowSimpleDialogChain, lines);
+	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChain, lines, says("first "));
+	WaitSeconds(0.5f);
+	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChain, lines, says("second "));
+	EXPECT_EQ(std::exchange(heard, {}), "first ");
+	WaitSeconds(2);
+	EXPECT_EQ(heard, "");
+	WaitSeconds(2);
+	EXPECT_EQ(std::exchange(heard, {}), "second ");
+	EXPECT_FALSE(Find("Dialogue/Bubble"));
+
+	// An answer may lead to the next question.
+	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChainSingleChoice, {}, "UI_COMMON_OKAY", [&] {
+		heard += "asked ";
+		UI::Call_UIEvent(UIEventID::Combat_ShowDialogChainWithChoices, {},
+		                 {{says("yes "), "UI_COMMON_YES"}, {says("no "), "UI_COMMON_NO"}});
+	});
+	Tap(WaitFor("Choices/1"));
+	EXPECT_FALSE(Find("Choices/3"));
+	TapTwiceAtOnce(WaitFor("Choices/2"));
+	WaitSeconds(0.2f);
+	EXPECT_EQ(heard, "asked no ");
+	EXPECT_FALSE(Find("Choices"));
+}
+
+// Whatever is explained, and wherever the finger rests, all cards lie within the picture and beside the finger.
+TEST_F(FightScreens, TooltipsStayInThePicture)
+{
+	Begin(106);
+	for(const float x : {-9.f, -0.1f, 0.f, 9.f})
+		for(const float y : {-5.f, 5.f}) {
+			UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, SkillID::Feline_멀티샷, {x, y});
+			WaitSeconds(0.3f);
+			const Object &tooltips = *Find("Tooltips");
+			const float finger = engine::WorldToScreen({x, y}).x;
+			EXPECT_GE(tooltips.Children().size(), 1u);
+			for(const auto &card : tooltips.Children()) {
+				const engine::Box area = card->Area();
+				const Vec2 least = engine::WorldToScreen(card->World() * area.min),
+				           most = engine::WorldToScreen(card->World() * area.Max());
+				EXPECT_TRUE(x < 0 ? least.x > finger : most.x < finger);
+				EXPECT_GE(least.y, -1);
+				EXPECT_LE(most.y, 721);
+			}
+			UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+			player::Wait();
+			EXPECT_FALSE(Find("Tooltips"));
+		}
+}
