@@ -72,7 +72,7 @@ static engine::RoutineHandle deathWatch;
 void StartDeathWatch()
 {
 	Global_AsyncDelegate::StopRoutineDelegate(deathWatch);
-	deathWatch = Global_AsyncDelegate::StartRoutineDelegate(DeathWatch());
+	deathWatch = RunInCombat(DeathWatch());
 }
 static void StopDeathWatch() { Global_AsyncDelegate::StopRoutineDelegate(std::exchange(deathWatch, nullptr)); }
 
@@ -118,16 +118,26 @@ static void ShowNewAbility(Data_Character &companion)
 	    ->ApplyDataAndGraphic();
 }
 
+// The chosen card swells, and is gone.
+static void PutAway(engine::Object &card)
+{
+	ScaleTo(card, 1.15f, 0.5f)->InRealTime()->Then([card = engine::Weak(&card)] {
+		ScaleTo(*card, 0, 0.3f)->InRealTime()->Then([card] { card->Destroy(); });
+	});
+}
+
 static void LetChoose(int partyPlace, const std::vector<SkillID> &skills)
 {
 	std::vector<Ref<Data_Reward>> cards;
 	for(const SkillID skill : skills)
 		cards.push_back(Data_Reward::CreateReward_Skill(skill));
 	const Ref<Data_RewardSet> set = new Data_RewardSet(std::move(cards), 0);
-	const auto onSelect = [partyPlace](Data_Reward *chosen, SubUI_RewardCard *) {
+	const auto onSelect = [partyPlace](Data_Reward *chosen, engine::Component *card) {
 		Party::동료스킬::TrainAllySkill(partyPlace, chosen->skillID());
 		static_cast<Data_AllyCharacter &>(*Party::allies()[partyPlace]).On가변스킬습득();
 		Global_GraphicInterpreter::CancelWait();
+		if(card)
+			PutAway(card->GetObject());
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::동료능력개방, set.get(), onSelect);
 }
@@ -209,7 +219,7 @@ void 전투종료처리()
 		Bus::CallOn전투승리();
 	StartDeathWatch();
 	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Instance::_combatSet.get(),
-	                 [] { Global_AsyncDelegate::StartRoutineDelegate(동료전투승리결산Routine(FollowUp)); });
+	                 [] { RunInCombat(동료전투승리결산Routine(FollowUp)); });
 }
 
 void ExitCombatWithCutSceneCheck()

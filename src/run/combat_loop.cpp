@@ -380,9 +380,22 @@ static Routine CombatRoutine()
 	전투종료처리();
 }
 
-static engine::RoutineHandle combatRoutine;
+// None of these outlives the scene of the fight.
+static std::vector<engine::RoutineHandle> routines;
 
-void StartCombat() { combatRoutine = Global_AsyncDelegate::StartRoutineDelegate(CombatRoutine()); }
-void StopCombat() { Global_AsyncDelegate::StopRoutineDelegate(std::exchange(combatRoutine, nullptr)); }
+engine::RoutineHandle RunInCombat(Routine routine)
+{
+	std::erase_if(routines, [](const engine::RoutineHandle &each) { return !each->IsRunning(); });
+	return routines.emplace_back(Global_AsyncDelegate::StartRoutineDelegate(std::move(routine)));
+}
+
+void StartCombat() { RunInCombat(CombatRoutine()); }
+
+void StopCombat()
+{
+	for(const engine::RoutineHandle &routine : std::exchange(routines, {}))
+		Global_AsyncDelegate::StopRoutineDelegate(routine);
+	Global_GraphicInterpreter::CancelWait(); // nobody waits any more
+}
 
 }

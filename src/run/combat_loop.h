@@ -11,7 +11,8 @@ namespace Master_Combat {
 // Runs the prepared fight, which CombatInstance holds. Without playback it is over before the call returns, unless
 // somebody has to be waited for.
 void StartCombat();
-void StopCombat(); // in the middle, as its scene is left
+void StopCombat(); // with all that runs in it, as its scene is left
+engine::RoutineHandle RunInCombat(engine::Routine routine);
 
 // Whether the fight is over. Monsters that break in are let in first.
 bool Check_IsCombatEnd_And_난입();

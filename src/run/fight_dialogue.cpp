@@ -19,10 +19,14 @@ enum Hero { Anybody, Scarlett, Jade, Iris };
 bool Plays(Hero hero)
 {
 	switch(hero) {
-	case Scarlett: return Party::is스칼렛();
-	case Jade: return Party::is제이드();
-	case Iris: return Party::is아이리스();
-	case Anybody: break;
+	case Scarlett:
+		return Party::is스칼렛();
+	case Jade:
+		return Party::is제이드();
+	case Iris:
+		return Party::is아이리스();
+	case Anybody:
+		break;
 	}
 	return true;
 }
@@ -35,32 +39,32 @@ struct Row {
 	const char *event;
 };
 constexpr Row rows[] = {
-	{"BATTLESET_1600", Scarlett, Kind::단순조우, "DLEVENT_30"},
-	{"BATTLESET_1603", Scarlett, Kind::단순조우, "DLEVENT_90"},
-	{"BATTLESET_1700", Anybody, Kind::닥터_치료완료, "DLEVENT_160020"},
-	{"BATTLESET_2400", Anybody, Kind::단순조우, "DLEVENT_140000"},
-	{"BATTLESET_2401", Anybody, Kind::단순조우, "DLEVENT_140050"},
-	{"BATTLESET_2501", Anybody, Kind::단순조우, "DLEVENT_130000"},
-	{"BATTLESET_3600", Anybody, Kind::단순조우, "RANDOM_MEETLEYLIA"},
-	{"BATTLESET_3600", Anybody, Kind::레일리아일반사망, "RANDOM_DIELEYLIA"},
-	{"BATTLESET_3600", Scarlett, Kind::레일리아잠식시작, "DLEVENT_100010"},
-	{"BATTLESET_3600", Scarlett, Kind::레일리아완전잠식, "DLEVENT_100011"},
-	{"BATTLESET_3600", Scarlett, Kind::레일리아잠식취소, "DLEVENT_100012"},
-	{"BATTLESET_3600", Scarlett, Kind::레일리아잠식사망, "DLEVENT_100013"},
-	{"BATTLESET_3600", Scarlett, Kind::레일리아잠식해제, "DLEVENT_100020"},
-	{"BATTLESET_4600", Jade, Kind::단순조우, "DLEVENT_110100"},
-	{"BATTLESET_4600", Jade, Kind::일반하킨스_후퇴, "DLEVENT_110101"},
-	{"BATTLESET_4600", Jade, Kind::일반하킨스_페이즈변경, "DLEVENT_110102"},
-	{"BATTLESET_4600", Iris, Kind::단순조우, "DLEVENT_110200"},
-	{"BATTLESET_4600", Iris, Kind::일반하킨스_후퇴, "DLEVENT_110201"},
-	{"BATTLESET_4600", Iris, Kind::일반하킨스_페이즈변경, "DLEVENT_110202"},
-	{"BATTLESET_5600", Jade, Kind::단순조우, "DLEVENT_120100"},
-	{"BATTLESET_5600", Jade, Kind::라스트리슬레이어_사망, "DLEVENT_120901"},
-	{"BATTLESET_5600", Iris, Kind::단순조우, "DLEVENT_120200"},
-	{"BATTLESET_5600", Iris, Kind::라스트리슬레이어_사망, "DLEVENT_120901"},
-	{"BATTLESET_6000", Anybody, Kind::단순조우, "DLEVENT_150000"},
-	{"BATTLESET_6100", Anybody, Kind::단순조우, "RANDOM_MEETCUBE"},
-	{"BATTLESET_6101", Anybody, Kind::단순조우, "DLEVENT_70"},
+    {"BATTLESET_1600", Scarlett, Kind::단순조우, "DLEVENT_30"},
+    {"BATTLESET_1603", Scarlett, Kind::단순조우, "DLEVENT_90"},
+    {"BATTLESET_1700", Scarlett, Kind::닥터_치료완료, "DLEVENT_160020"},
+    {"BATTLESET_2400", Anybody, Kind::단순조우, "DLEVENT_140000"},
+    {"BATTLESET_2401", Anybody, Kind::단순조우, "DLEVENT_140050"},
+    {"BATTLESET_2501", Anybody, Kind::단순조우, "DLEVENT_130000"},
+    {"BATTLESET_3600", Anybody, Kind::단순조우, "RANDOM_MEETLEYLIA"},
+    {"BATTLESET_3600", Anybody, Kind::레일리아일반사망, "RANDOM_DIELEYLIA"},
+    {"BATTLESET_3600", Scarlett, Kind::레일리아잠식시작, "DLEVENT_100010"},
+    {"BATTLESET_3600", Scarlett, Kind::레일리아완전잠식, "DLEVENT_100011"},
+    {"BATTLESET_3600", Scarlett, Kind::레일리아잠식취소, "DLEVENT_100012"},
+    {"BATTLESET_3600", Scarlett, Kind::레일리아잠식사망, "DLEVENT_100013"},
+    {"BATTLESET_3600", Scarlett, Kind::레일리아잠식해제, "DLEVENT_100020"},
+    {"BATTLESET_4600", Jade, Kind::단순조우, "DLEVENT_110100"},
+    {"BATTLESET_4600", Jade, Kind::일반하킨스_후퇴, "DLEVENT_110101"},
+    {"BATTLESET_4600", Jade, Kind::일반하킨스_페이즈변경, "DLEVENT_110102"},
+    {"BATTLESET_4600", Iris, Kind::단순조우, "DLEVENT_110200"},
+    {"BATTLESET_4600", Iris, Kind::일반하킨스_후퇴, "DLEVENT_110201"},
+    {"BATTLESET_4600", Iris, Kind::일반하킨스_페이즈변경, "DLEVENT_110202"},
+    {"BATTLESET_5600", Jade, Kind::단순조우, "DLEVENT_120100"},
+    {"BATTLESET_5600", Jade, Kind::라스트리슬레이어_사망, "DLEVENT_120901"},
+    {"BATTLESET_5600", Iris, Kind::단순조우, "DLEVENT_120200"},
+    {"BATTLESET_5600", Iris, Kind::라스트리슬레이어_사망, "DLEVENT_120901"},
+    {"BATTLESET_6000", Anybody, Kind::단순조우, "DLEVENT_150000"},
+    {"BATTLESET_6100", Anybody, Kind::단순조우, "RANDOM_MEETCUBE"},
+    {"BATTLESET_6101", Anybody, Kind::단순조우, "DLEVENT_70"},
 };
 
 class Collected {
@@ -95,7 +99,7 @@ void AddMeeting(Collected &said, const Data_CombatSet &fight)
 	}
 	if(fight.tileType == TileType::RandomEvent) {
 		for(const char *set : {"BATTLESET_2102", "BATTLESET_2107", "BATTLESET_2108", "BATTLESET_2109", "BATTLESET_2200",
-							   "BATTLESET_2204", "BATTLESET_2302", "BATTLESET_2303", "BATTLESET_2305"})
+		                       "BATTLESET_2204", "BATTLESET_2302", "BATTLESET_2303", "BATTLESET_2305"})
 			if(fight.combatSetKey == set)
 				said.Add(Kind::항복, "RANDOM_SURRENDER");
 		if(fight.combatSetKey == "BATTLESET_2206")
