@@ -62,7 +62,7 @@ void LearnThenGoOn()
 	if(cards.empty())
 		return EnterFight();
 	const Ref<Data_RewardSet> set = new Data_RewardSet(std::move(cards), 0);
-	const auto onSelect = [](Data_Reward *chosen, SubUI_RewardCard *) {
+	const auto onSelect = [](Data_Reward *chosen, engine::Component *) {
 		스킬트리::Train(chosen->skillID());
 		LearnThenGoOn();
 	};
