@@ -1,6 +1,7 @@
 // How an action is shown to the player, written as steps: effects at places, waits, and the moments at which its data
 // land.
 //
+//     using namespace show;
 //     {ActiveEntity::폭탄터짐, {OneShot("BombBoom", Target + Up(0.7f)), LandAll(), Shake(), Wait(0.5f)}}
 #pragma once
 
@@ -48,17 +49,11 @@ struct At {
 		InFrontOfTarget, // where a blow is struck from
 		AtHome,          // the acting one's own place
 	};
-	Spot spot;
+	Spot spot = OfTarget;
 	engine::Vec2 offset{};
 
 	constexpr At operator+(engine::Vec2 more) const { return {spot, offset + more}; }
 };
-inline constexpr At Subject{At::OfSubject}, Target{At::OfTarget}, TargetPlace{At::OfTargetPlace},
-    Victims{At::OfVictims}, OtherVictims{At::OfOtherVictims}, FirstVictim{At::OfFirstVictim},
-    SecondVictim{At::OfSecondVictim}, VictimsSide{At::OfVictimsSide}, OtherSide{At::OfOtherSide},
-    Enemies{At::OfEnemies}, Field{At::OfField}, Front{At::InFrontOfTarget}, Home{At::AtHome};
-constexpr engine::Vec2 Up(float height) { return {0, height}; }
-
 // The places there are; none of somebody who has no figure.
 std::vector<engine::Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum = 0);
 std::optional<engine::Vec2> PlaceOf(const At &at, const ActiveEntity &action, int datum = 0); // the first of them
@@ -83,13 +78,21 @@ struct Step {
 	};
 	Kind kind;
 	const char *effect = "";
-	At at = Target, to = Target;
+	At at{}, to{};
 	float seconds = 0, scale = 1;
 	int count = 1;
 };
 using Steps = std::vector<Step>;
 
-// --- the words of the tables
+// The words of the tables.
+namespace show {
+
+inline constexpr At Subject{At::OfSubject}, Target{At::OfTarget}, TargetPlace{At::OfTargetPlace},
+    Victims{At::OfVictims}, OtherVictims{At::OfOtherVictims}, FirstVictim{At::OfFirstVictim},
+    SecondVictim{At::OfSecondVictim}, VictimsSide{At::OfVictimsSide}, OtherSide{At::OfOtherSide},
+    Enemies{At::OfEnemies}, Field{At::OfField}, Front{At::InFrontOfTarget}, Home{At::AtHome};
+constexpr engine::Vec2 Up(float height) { return {0, height}; }
+
 inline Step OneShot(const char *effect, At at) { return {Step::ShowOneShot, effect, at}; }
 inline Step OneShotOnTarget(const char *effect, engine::Vec2 at)
 {
@@ -114,6 +117,8 @@ inline Step LightningFrom(At at) { return {Step::StartLightning, "", at}; } // t
 inline Step TargetAppears() { return {.kind = Step::BringTarget}; }
 // What follows comes with the next event of the same number.
 inline Step NextTime() { return {.kind = Step::ComesWithNextEvent}; }
+
+}
 
 // Goes through the steps, which lie in a table, and ends the action. It needs no figure to go on.
 void PlaySteps(const Steps &steps, Ref<Showing> showing);

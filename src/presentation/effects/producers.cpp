@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+using namespace show;
 using enum ActiveEntityType;
 
 namespace {

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 using Vec2 = engine::Vec2;
+using namespace show;
 using enum ActiveEntityType;
 
 namespace {

@@ -58,7 +58,7 @@ struct FigureKind {
 
 	const char *name = ""; // of its animations
 	std::vector<CharacterID> who = {};
-	const FigureKind *like = nullptr;     // has what this one doesn't say
+	const FigureKind *like = nullptr;     // its rows come after those of this one
 	std::vector<std::string> sounds = {}; // banks that its animations call
 	std::vector<Act> acts = {};
 	std::vector<Move> moves = {};

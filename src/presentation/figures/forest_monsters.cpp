@@ -9,6 +9,7 @@
 
 using engine::Seconds;
 using Vec2 = engine::Vec2;
+using namespace show;
 using enum ActiveEntityType;
 
 namespace {

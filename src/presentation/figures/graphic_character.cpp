@@ -204,7 +204,7 @@ void Graphic_Character::Act(const Ref<Showing> &showing)
 	_eventsSeen.clear();
 	if(const Data_Character *target = action.대상캐릭터(); target && target->graphic)
 		SetTargetPos(target->graphic->GetObject().Position());
-	else if(const auto place = PlaceOf(TargetPlace, action))
+	else if(const auto place = PlaceOf(show::TargetPlace, action))
 		SetTargetPos(*place);
 	if(action.isRoot)
 		SetFocus(true);
@@ -244,7 +244,7 @@ void Graphic_Character::PlayLively(const Ref<Showing> &showing)
 		target = action.GetSubEntities(0)[0]->대상캐릭터();
 	if(!target || target->characterSide == _characterSide)
 		return Play("DummySupport", showing);
-	if(const auto victim = PlaceOf(Victims, action))
+	if(const auto victim = PlaceOf(show::Victims, action))
 		SetTargetPos(*victim);
 	Play("DummyAction", showing);
 }

@@ -18,7 +18,6 @@ namespace engine {
 class Animator;
 class SortingGroup;
 class Sprite;
-class Tween;
 struct Cue;
 }
 class Vfx_Stream;

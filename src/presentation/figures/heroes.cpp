@@ -2,6 +2,7 @@
 #include "presentation/figures/figure_kind.h"
 
 using Vec2 = engine::Vec2;
+using namespace show;
 using enum ActiveEntityType;
 
 namespace {
