@@ -65,7 +65,11 @@ struct Affector : Listener {
 		OnMine(Bus::onCalc최대생명력, [handler](Data_Character *, DataEntity *hp) { handler(*hp); });
 		RefreshMaxHP();
 	}
-	void RefreshMaxHP() const { Bus::CallOn최대생명력변동(Owner()); }
+	void RefreshMaxHP() const
+	{
+		if(Owner()) // the hero goes before what was the hero's
+			Bus::CallOn최대생명력변동(Owner());
+	}
 
 	// An action on my owner that nobody is seen to do, and one that my owner does to itself.
 	ActiveEntity::Node Act() const { return ActiveEntity::Create(Owner()); }

@@ -60,6 +60,31 @@ static void 결투(Effect &self)
 	});
 }
 
+static void 표적(Effect &self) // for all
+{
+	self.On(Bus::on스킬사용할예정_도발입찰, [&self](Who *user, Data_Skill *skill, Data_CombatTarget *target) {
+		if(IsSingleBlowAtMySide(self, *user, *skill, *target))
+			EffectControl::도발입찰(self);
+	});
+	CriticalHitsOnMe(self, [](DataEntity &chance) { chance.Add증가량(5); });
+}
+
+// A guardian also takes the blows that fall on those behind it all the same.
+static void 수호자(Effect &self)
+{
+	Taunts(self);
+	self.On(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
+		const Who &guardian = *self.target, &victim = *hit->대상캐릭터();
+		if(victim.characterSide != guardian.characterSide || guardian.characterOrder >= victim.characterOrder ||
+		   !hit->주체캐릭터 || hit->주체캐릭터->characterSide == guardian.characterSide)
+			return;
+		DataEntity &damage = *hit->GetData(index);
+		const int taken = damage.FinalValue();
+		damage.수치초기화(0);
+		hit->AddSubEntity(ActAsEffect(self)->Add피해(taken), index);
+	});
+}
+
 // --- panic hits whoever is nearest at hand
 
 static void 당황(Effect &self)
@@ -67,7 +92,7 @@ static void 당황(Effect &self)
 	self.OnMine(Bus::on스킬사용할예정_당황체크, [](Who *, Data_Skill *skill, Data_CombatTarget *target) {
 		if(target->targetType != Select::SelectSingle || skill->Has(SkillProperty::당황효과를받지않음))
 			return;
-		if(Who *somebody = Master_Combat::Datas::GetRandomAvailableCharacter(target->targetSide, nullptr, true))
+		if(Who *somebody = GetRandomAvailableCharacter(target->targetSide, nullptr, true))
 			target->SetSingle(somebody);
 	});
 }
@@ -138,6 +163,8 @@ static const EffectRow rows[] = {
     {EffectID::소환수, 절대적, 반영구지속, 소환수},
     {EffectID::도발, 중첩가능, 반영구지속, Taunts},
     {EffectID::요새, 중첩가능, N턴후회수_진영턴시작, Taunts},
+    {EffectID::수호자, 중첩가능, N턴후회수_개별턴시작, 수호자},
+    {EffectID::표적, 중첩가능 | 절대적, N턴후회수_진영턴시작, 표적},
     {EffectID::결투, 중첩가능 | 절대적, 반영구지속, 결투},
     {EffectID::당황, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, 당황},
     {EffectID::도망, 중첩가능 | 절대적, 반영구지속, 도망, Shown, Escape},

@@ -1,10 +1,14 @@
 #include "effects/effect.h"
 
+#include "campaign/party.h"
+#include "campaign/world.h"
 #include "characters/character.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
+#include "core/ids/tile_type.h"
 #include "core/tables/key.h"
 #include "engine/log.h"
+#include "run/combat_set.h"
 
 #include <algorithm>
 
@@ -63,6 +67,8 @@ Effect::Effect(const EffectRow &row, int amount)
 {
 }
 
+Data_Character *Effect::Owner() const { return target ? target : Global_CampaignData::캐릭터::PlayerCharacter(); }
+
 // A boon driven below zero harms.
 bool Effect::is부정적인효과() const
 {
@@ -110,6 +116,8 @@ void Effect::Active(Data_Character *effectTarget)
 
 void Effect::Dispose()
 {
+	if(!IsEnabled())
+		return;
 	if(row.onDispose)
 		row.onDispose(*this);
 	Disable();
@@ -118,12 +126,15 @@ void Effect::Dispose()
 void Effect::DecreaseSelf(int stacks) const { Act()->Add효과회수(row.id, stacks)->ApplyDataAndGraphic(); }
 void Effect::DeleteSelf() const { Act()->Add효과제거(row.id)->ApplyDataAndGraphic(); }
 
-// How it passes by itself, and then its own rule.
+// How it passes by itself, and its own rule.
 void Effect::Bind()
 {
+	using PartyEffects = Global_CampaignData::캐릭터::전역효과;
 	const auto decrease = [this](auto) { DecreaseSelf(); };
 	const auto remove = [this](auto) { DeleteSelf(); };
 	switch(row.duration) {
+	case EffectDurationType::반영구지속:
+		break;
 	case EffectDurationType::N턴후회수_진영턴시작:
 		OnMine(Bus::on팀별턴시작_효과회수시점, decrease);
 		break;
@@ -142,8 +153,15 @@ void Effect::Bind()
 	case EffectDurationType::다음턴시작시회수_진영턴:
 		OnMine(Bus::on팀별턴시작_효과회수시점, remove);
 		break;
-	default:
-		break; // lasts, or is the matter of the party's effects
+	case EffectDurationType::타일이벤트시작: // tiles without a fight count as the party comes to them
+		On(Bus::on전투시작, [this] {
+			if(Global_CampaignData::월드::currentCombatSet()->tileType != TileType::RandomEvent)
+				PartyEffects::Sub효과(id(), 1);
+		});
+		break;
+	case EffectDurationType::N시간후회수:
+		On(Bus::on시간흐름_효과회수시점, [this](int hours) { PartyEffects::Sub효과(id(), hours); });
+		break;
 	}
 	if(row.rule)
 		row.rule(*this);

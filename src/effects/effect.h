@@ -51,7 +51,7 @@ struct Effect : Affector {
 	// Null, with a line in the log, for an identifier that is no effect.
 	static Ref<Effect> GetNewEffect(EffectID effectID, int effectAmount);
 
-	Data_Character *Owner() const override { return target; } // null for an effect of the whole party
+	Data_Character *Owner() const override; // the carrier, or the hero for an effect of the whole party
 	EffectID id() const { return row.id; }
 	int EffectAmount() const { return IsStackable() ? amount : 1; }
 	bool IsStackable() const { return Is(EffectProperty::중첩가능); }
@@ -84,7 +84,7 @@ struct Effect : Affector {
 	void DeleteSelf() const;
 
 	const EffectRow &row;
-	Data_Character *target = nullptr;
+	Data_Character *target = nullptr; // null for an effect of the whole party
 	int amount;
 	int note = 0;                         // for the effect's own rule to remember something; not copied, not saved
 	Ref<Global_Random::RandomClass> luck; // of the effects that draw: a new one each time they begin to act

@@ -51,7 +51,7 @@ void EffectControl::도발입찰(Effect &bid)
 
 // --- catching up
 
-static float Above0To1(float value) { return std::min(value, 1.f); }
+static float AtMost1(float value) { return std::min(value, 1.f); }
 
 float EffectControl::CalcSpRate()
 {
@@ -69,11 +69,11 @@ float EffectControl::CalcSpRate()
 		if(Global_CampaignData::유물::Has유물(ArtifactID::랭크6단계) ||
 		   Global_CampaignData::대헌장::CheckExist(MagnaCartaID::SP보상증가))
 			return 1;
-		return 1 / (1 + Above0To1(static_cast<float>(gained - expected.high) /
-		                          static_cast<float>(expected.end - expected.high)));
+		return 1 / (1 + AtMost1(static_cast<float>(gained - expected.high) /
+		                        static_cast<float>(expected.end - expected.high)));
 	}
 	if(gained < expected.low)
-		return 1 + Above0To1(static_cast<float>(expected.low - gained) / static_cast<float>(expected.span));
+		return 1 + AtMost1(static_cast<float>(expected.low - gained) / static_cast<float>(expected.span));
 	return 1;
 }
 
@@ -124,7 +124,7 @@ struct StandingRules : Listener {
 		On(Bus::on피해입음, [](ActiveEntity *hit, int index) {
 			if(hit->type != ActiveEntity::Effect_씨앗)
 				return;
-			if(Who *weakest = Master_Combat::Datas::생명력비율이가장낮은캐릭터(hit->대상캐릭터()->상대진영(), true))
+			if(Who *weakest = 생명력비율이가장낮은캐릭터(hit->대상캐릭터()->상대진영(), true))
 				hit->AddSubEntity(ActiveEntity::Create(hit->주체효과.get(), weakest, hit->주체캐릭터.get())
 				                      ->Add회복(hit->GetData(index)->FinalValue()),
 				                  index);

@@ -10,6 +10,8 @@
 
 int Calc출혈피해(int stacks, bool is예정된죽음) { return 7 * (is예정된죽음 ? stacks * (stacks + 1) / 2 : stacks); }
 int Calc화상피해(int stacks, bool is예정된죽음) { return Calc출혈피해(stacks, is예정된죽음); }
+int Calc씨앗피해(int stacks, bool is예정된죽음) { return Calc출혈피해(stacks, is예정된죽음); }
+int Calc업화피해(int stacks, bool is예정된죽음) { return 10 * stacks * (is예정된죽음 ? stacks : 1); }
 int Calc중독피해(int hp, int stacks, bool is예정된죽음)
 {
 	const float share =
@@ -34,11 +36,35 @@ static void 중독(Effect &self)
 	});
 }
 
-static void 화상(Effect &self)
+static void HalvesHealing(Effect &self)
 {
 	self.OnAtMe(Bus::on회복할예정, [](ActiveEntity *action, int index) { action->GetData(index)->Add배수(0.5f); });
+}
+static void 화상(Effect &self)
+{
+	HalvesHealing(self);
 	AsMyTurnBegins(self, [&self] {
 		ActAsEffect(self)->Add피해(Calc화상피해(self.amount, false), DataEntity::불속성)->ApplyDataAndGraphic();
+	});
+}
+
+// Burns as the turn begins and as it ends, and doesn't go out.
+static void 업화(Effect &self)
+{
+	HalvesHealing(self);
+	const auto burn = [&self] {
+		ActAsEffect(self)->Add피해(Calc업화피해(self.amount, false), DataEntity::불속성)->ApplyDataAndGraphic();
+	};
+	AsMyTurnBegins(self, burn);
+	AsMyTurnEnds(self, burn);
+}
+
+static void 씨앗(Effect &self)
+{
+	AsMyTurnBegins(self, [&self] {
+		ActiveEntity::Create(ActiveEntity::Effect_씨앗, &self, self.target, nullptr)
+		    ->Add방어무시피해(Calc씨앗피해(self.amount, false))
+		    ->ApplyDataAndGraphic();
 	});
 }
 
@@ -46,8 +72,7 @@ static void 기분나쁨(Effect &self)
 {
 	self.luck = Global_Random::CreateInstance();
 	AsMyTurnBegins(self, [&self] {
-		if(Who *victim =
-		       Master_Combat::Datas::GetRandomAvailableCharacter(self.target->상대진영(), self.luck.get(), true))
+		if(Who *victim = GetRandomAvailableCharacter(self.target->상대진영(), self.luck.get(), true))
 			ActAsEffect(self, victim)->Add고정피해(Share(self.target->현재생명력, 0.2f))->ApplyDataAndGraphic();
 	});
 }
@@ -81,7 +106,14 @@ static void 기분좋음(Effect &self)
 	});
 }
 
-// --- action points
+static void 슬라임재생(Effect &self)
+{
+	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self](Who *) {
+		ActAsEffect(self)->Add회복(self.amount)->Add효과제거(EffectID::슬라임재생)->ApplyDataAndGraphic();
+	});
+}
+
+// --- action points and mana
 
 static void 비축(Effect &self)
 {
@@ -99,6 +131,21 @@ static void 허비(Effect &self)
 	            [&self](Who *) { ActAsEffect(self)->AddAP변동(-1)->ApplyDataAndGraphic(); });
 }
 
+static void 피흘리는심장(Effect &self)
+{
+	OnceMyTurnHasBegun(self,
+	                   [&self] { ActAsEffect(self)->Add방어무시고정피해(20)->AddAP변동(1)->ApplyDataAndGraphic(); });
+}
+static void 마나멀미(Effect &self)
+{
+	self.OnMine(Bus::on개별턴종료_효과적용전시점, [&self](Who *) {
+		ActAsEffect(self)
+		    ->Add효과회수(EffectID::마나, self.amount)
+		    ->AddSubEntity(ActAsEffect(self)->Add효과제거(EffectID::마나멀미), 0)
+		    ->ApplyDataAndGraphic();
+	});
+}
+
 // --- more effects
 
 static void 유적의저주(Effect &self)
@@ -106,10 +153,6 @@ static void 유적의저주(Effect &self)
 	OnceMyTurnHasBegun(self, [&self] {
 		ActAsEffect(self)->Add효과부여(EffectID::공격력, -1)->Add효과부여(EffectID::방어력, -1)->ApplyDataAndGraphic();
 	});
-}
-static void 복어독(Effect &self)
-{
-	OnceMyTurnHasBegun(self, [&self] { ActAsEffect(self)->Add효과부여(EffectID::중독, 1)->ApplyDataAndGraphic(); });
 }
 
 // Two skills in five get harder to use, by chance.
@@ -161,6 +204,18 @@ static const EffectRow rows[] = {
     {EffectID::기분좋음, None, 반영구지속, 기분좋음},
     {EffectID::기분나쁨, None, 반영구지속, 기분나쁨},
     {EffectID::메스꺼움, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, 메스꺼움},
-    {EffectID::복어독, 부정적영향, 반영구지속, 복어독},
+    {EffectID::복어독, 부정적영향, 반영구지속, GainsEachTurn<EffectID::중독>},
+    {.id = EffectID::업화,
+     .properties = 중첩가능 | 부정적영향,
+     .rule = 업화,
+     .tooltipValue = [](const Effect &self) { return Calc업화피해(self.amount, false); }},
+    {.id = EffectID::씨앗,
+     .properties = 중첩가능 | 부정적영향,
+     .duration = N턴후회수_개별턴시작,
+     .rule = 씨앗,
+     .tooltipValue = [](const Effect &self) { return Calc씨앗피해(self.amount, false); }},
+    {EffectID::슬라임재생, 중첩가능, 반영구지속, 슬라임재생},
+    {EffectID::피흘리는심장, 절대적, 반영구지속, 피흘리는심장},
+    {EffectID::마나멀미, 중첩가능 | 부정적영향 | 절대적, 반영구지속, 마나멀미},
 };
 static const Members<EffectRow> added(rows);

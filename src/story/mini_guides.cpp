@@ -19,6 +19,7 @@ void Global_MiniGuideChecker::Check_OnCombatStart()
 		Queue(MiniGuideType::밤전투);
 }
 void Global_MiniGuideChecker::Check_On장기전돌입() { Queue(MiniGuideType::장기전); }
+void Global_MiniGuideChecker::Check_On튜토리얼스킬사용() { Queue(MiniGuideType::과부하); }
 void Global_MiniGuideChecker::Check_On데들리() { Queue(MiniGuideType::데들리); }
 
 void Global_MiniGuideChecker::Check_On스킬배움()

@@ -5,6 +5,7 @@
 struct Global_MiniGuideChecker {
 	static void Check_OnCombatStart();
 	static void Check_On장기전돌입();
+	static void Check_On튜토리얼스킬사용();
 	static void Check_On데들리();
 	static void Check_On스킬배움();
 	static void Check_OnSpendTime();
