@@ -3,6 +3,7 @@
 
 #include "campaign/campaign.h"
 #include "campaign/options.h"
+#include "campaign/skill_tree.h"
 #include "characters/character_factory.h"
 #include "core/ids/character_id.h"
 #include "core/random.h"
@@ -29,6 +30,30 @@ struct SkillCounter : Listener {
 	long uses = 0;
 };
 
+// Where fights are measured, and who plays them.
+struct Arena {
+	Arena()
+	{
+		engine::SetInfoLogged(false);
+		EffectControl::Activate();
+	}
+	~Arena()
+	{
+		DeleteCampaign();
+		Global_CharacterDataGenerator::ForgetTheGone();
+		engine::SetInfoLogged(true);
+	}
+
+	const engine::PlayerData device;
+	const Global_DataSheetLoader data;
+	std::string failure;
+	const std::shared_ptr<void> log = engine::ListenToLog([this](engine::LogLevel level, std::string_view text) {
+		if(level != engine::LogLevel::Info)
+			failure = text;
+	});
+	ScriptedPlayer player;
+};
+
 void BeginRun()
 {
 	DeleteCampaign();
@@ -40,16 +65,8 @@ void BeginRun()
 
 void Fights(benchmark::State &state, bool countSkills)
 {
-	const engine::PlayerData device;
-	const Global_DataSheetLoader data;
-	engine::SetInfoLogged(false);
-	std::string failure;
-	const auto log = engine::ListenToLog([&failure](engine::LogLevel level, std::string_view text) {
-		if(level != engine::LogLevel::Info)
-			failure = text;
-	});
-	EffectControl::Activate();
-	ScriptedPlayer player;
+	Arena arena;
+	ScriptedPlayer &player = arena.player;
 	const Ref<SkillCounter> counter = new SkillCounter;
 	counter->Enable();
 	BeginRun();
@@ -65,8 +82,8 @@ void Fights(benchmark::State &state, bool countSkills)
 			캐릭터::PlayerCharacter()->SetFullHP();
 		if(player.won == player.lost)
 			state.SkipWithError("a fight hangs");
-		if(!failure.empty())
-			state.SkipWithError(failure.c_str());
+		if(!arena.failure.empty())
+			state.SkipWithError(arena.failure.c_str());
 	}
 	const std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
 	if(countSkills)
@@ -74,10 +91,48 @@ void Fights(benchmark::State &state, bool countSkills)
 		               " a_second");
 
 	counter->Disable();
-	DeleteCampaign();
-	Global_CharacterDataGenerator::ForgetTheGone();
-	engine::SetInfoLogged(true);
 }
+// How a battle set goes for a plain player who comes to it unhurt, alone and with a companion: what is won, how many
+// rounds it takes, and what it costs the hero.
+void Balance(benchmark::State &state)
+{
+	Arena arena;
+	std::string label;
+	for(auto _ : state)
+		for(const bool withCompanion : {false, true}) {
+			constexpr int fights = 200;
+			int won = 0, rounds = 0, lost = 0;
+			for(int i = 0; i < fights; ++i) {
+				BeginRun();
+				if(withCompanion)
+					캐릭터::ForceAddNewAlly(
+					    Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private).get(), true);
+				스킬트리::Train_AsDefaultSkill(SkillID::Warrior_더블슬래시);
+				const Data_Character &hero = *캐릭터::PlayerCharacter();
+				const int unhurt = hero.현재생명력;
+				won += arena.player.Fight(static_cast<int>(state.range(0)));
+				rounds += Master_Combat::Datas::TurnCount();
+				lost += unhurt - hero.현재생명력;
+			}
+			char text[99];
+			std::snprintf(text, sizeof text, "%s%d%%_won %.1f_rounds %d_hp",
+			              withCompanion ? " with_a_Feline " : "alone ", won * 100 / fights,
+			              static_cast<double>(rounds) / fights, -lost / fights);
+			label += text;
+		}
+	state.SetLabel(label);
+}
+BENCHMARK(Balance)
+    ->Name("balance")
+    ->DenseRange(101, 108)
+    ->DenseRange(121, 126)
+    ->DenseRange(141, 144)
+    ->DenseRange(161, 162)
+    ->Arg(3000)
+    ->Arg(3001)
+    ->Arg(3300)
+    ->Iterations(1);
+
 BENCHMARK_CAPTURE(Fights, whole, false)->Name("fight")->Iterations(10000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Fights, skills, true)->Name("skill_uses")->Iterations(10000);
 

@@ -1,5 +1,5 @@
-// A plain player in place of the screens: attacks whoever is weakest, guards itself with what is left, drinks when it
-// goes badly, and takes no time over anything.
+// A plain player in place of the screens: hits where it hurts most for each action point, guards itself once a turn,
+// and takes no time over anything.
 #pragma once
 
 #include "campaign/consumables.h"
@@ -83,56 +83,57 @@ struct ScriptedPlayer : engine::Mortal {
 	}
 
 private:
-	static bool IsAttack(Data_Skill &skill) { return skill.UseDamagePrediction(); }
+	struct Choice {
+		Ref<Data_Skill> skill;
+		Ref<Data_CombatTarget> target;
+		float worth = 0; // for each action point
+	};
 
-	// The weakest that the skill reaches; null for none.
-	static Data_Character *WeakestInReach(Data_Skill &skill, Data_Character &who)
+	// What a hit takes from somebody. What only wears down the armour counts less, and a kill more.
+	static float Worth(Data_Skill &skill, Data_Character &who, Data_Character &target)
 	{
-		const CombatSelectConstraint aim = skill.GetSelectConstraint();
-		Data_Character *weakest = nullptr;
-		for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(who.상대진영()))
-			if((!weakest || each->현재생명력 < weakest->현재생명력) &&
-			   aim.isSelectable(&who, each, each->characterOrder, each->characterSide))
-				weakest = each;
-		return weakest;
+		DataEntity damage = DataEntity::고유데이터((skill.MajorMinDamage() + skill.MajorMaxDamage()) / 2);
+		skill.Calc스킬자체로직(&who, &target, &damage);
+		const int hits = skill.id() == SkillID::Warrior_더블슬래시 ? 2 : 1, hit = hits * damage.FinalValue();
+		const int armour = target.현재방어도 + target.GetEffectValue(EffectID::철갑),
+		          through = std::max(hit - armour, 0);
+		return through >= target.현재생명력 ? static_cast<float>(target.현재생명력 + 12)
+		                                    : static_cast<float>(through) + 0.7f * static_cast<float>(hit - through);
 	}
 
-	static Ref<Data_CombatTarget> Aim(Data_Skill &skill, Data_Character &who)
+	static void Consider(Data_Skill &skill, Data_Character &who, Choice &best)
 	{
 		using Type = CombatSelectConstraint::Type;
 		const CombatSelectConstraint aim = skill.GetSelectConstraint();
-		const CharacterSide side = IsAttack(skill) ? who.상대진영() : who.characterSide;
-		if(aim.type == Type::SelectSide)
-			return new Data_CombatTarget(side);
-		if(aim.type == Type::None)
-			return new Data_CombatTarget(&who);
-		if(IsAttack(skill)) {
-			Data_Character *target = WeakestInReach(skill, who);
-			return target ? new Data_CombatTarget(target) : nullptr;
+		const auto offer = [&](float worth, auto... target) {
+			worth /= static_cast<float>(std::max(1, skill.costAP()));
+			if(worth > best.worth)
+				best = {&skill, new Data_CombatTarget(target...), worth};
+		};
+		if(!skill.UseDamagePrediction()) { // one guard is enough
+			if(who.현재방어도 == 0 &&
+			   (aim.type != Type::SelectSingle || aim.isSelectable(&who, &who, who.characterOrder, who.characterSide)))
+				offer(who.현재생명력 * 5 < who.최대생명력() * 2 ? 11.f : 8.f, &who);
+			return;
 		}
-		return aim.isSelectable(&who, &who, who.characterOrder, who.characterSide) ? new Data_CombatTarget(&who)
-		                                                                           : nullptr;
+		float all = 0;
+		for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(who.상대진영())) {
+			const float worth = Worth(skill, who, *each);
+			all += worth;
+			if(aim.type == Type::SelectSingle &&
+			   aim.isSelectable(&who, each, each->characterOrder, each->characterSide))
+				offer(worth, each);
+		}
+		if(aim.type == Type::SelectSide)
+			offer(all, who.상대진영());
 	}
 
 	void Play(Data_Character &who)
 	{
-		struct Choice {
-			Ref<Data_Skill> skill;
-			Ref<Data_CombatTarget> target;
-			int worth = 0;
-		} best;
-		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills()) {
-			if(skill->id() == SkillID::Share_이동 || !skill->UsableNow())
-				continue;
-			const bool attack = IsAttack(*skill);
-			if(!attack && who.현재방어도 > 0) // one guard is enough
-				continue;
-			const Ref<Data_CombatTarget> target = Aim(*skill, who);
-			const int cost = std::max(1, skill->costAP());
-			const int worth = attack ? 100 + 10 * skill->MajorMaxDamage() / cost : 50;
-			if(target && worth > best.worth)
-				best = {skill, target, worth};
-		}
+		Choice best;
+		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
+			if(skill->id() != SkillID::Share_이동 && skill->UsableNow())
+				Consider(*skill, who, best);
 		if(!best.skill)
 			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
 		++uses;
