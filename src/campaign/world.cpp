@@ -17,6 +17,7 @@
 #include "engine/log.h"
 #include "events/in_world_events.h"
 #include "run/combat_generator.h"
+#include "run/combat_loop.h"
 #include "run/combat_set.h"
 #include "run/floor_map.h"
 #include "run/random_event_generator.h"
@@ -247,6 +248,7 @@ void 월드::OnResetCampaignData()
 	variation = -1;
 	isLaidOut = false;
 	party = {};
+	Master_Combat::StopCombat();
 	if(const Ref<Data_CombatSet> last = std::exchange(combatSet, nullptr))
 		last->Dispose();
 	주사위::Reset();

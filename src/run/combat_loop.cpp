@@ -396,6 +396,7 @@ void StopCombat()
 	for(const engine::RoutineHandle &routine : std::exchange(routines, {}))
 		Global_AsyncDelegate::StopRoutineDelegate(routine);
 	Global_GraphicInterpreter::CancelWait(); // nobody waits any more
+	Instance::_cutSceneResultKey.clear();    // nor would another fight have come to that
 }
 
 }

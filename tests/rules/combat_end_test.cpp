@@ -1,0 +1,191 @@
+// From the last blow to the way out of a fight.
+#include "campaign/campaign.h"
+#include "campaign/party.h"
+#include "campaign/world.h"
+#include "characters/ally_character.h"
+#include "characters/interpreter.h"
+#include "core/ids/character_id.h"
+#include "core/ids/choice_reward_title.h"
+#include "core/ids/ending_type.h"
+#include "core/ids/record_type.h"
+#include "core/ids/scene_type.h"
+#include "core/ids/tile_type.h"
+#include "core/scene_manager.h"
+#include "core/ui_event_id.h"
+#include "engine/stage.h"
+#include "rules/run.h"
+#include "run/combat.h"
+#include "run/combat_loop.h"
+#include "run/combat_set.h"
+#include "run/reward.h"
+#include "run/run_steps.h"
+#include "skills/skill_set.h"
+
+using namespace Global_CampaignData;
+using namespace Master_Combat;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+std::string Enumerated(auto value) { return std::to_string(static_cast<int>(value)); }
+
+struct CombatEnd : Campaign, engine::Mortal {
+	CombatEnd()
+	{
+		Begin();
+		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
+		Global_GraphicInterpreter::SetInstant(true);
+		RunSteps::전투완료처리 = [this](bool backToWorld) {
+			Say(backToWorld ? "world" : "done");
+			GlobalCommand::DisposeCombat();
+		};
+		RunSteps::캠페인종료처리 = [this](RecordType record, EndingType ending) {
+			Say((record == RecordType::Clear ? "clear " : "lost ") + Enumerated(ending));
+		};
+		RunSteps::층완료처리 = [this](int next) { Say("floor " + std::to_string(next)); };
+		RunSteps::캠프 = [this] { Say("camp"); };
+		UI::Register_UIEvent(UIEventID::Combat_OpenCombatRewardUI, this,
+		                     [this](Data_CombatSet *, const std::function<void()> &onClose) {
+			                     Say("rewards");
+			                     close = onClose;
+		                     });
+		UI::Register_UIEvent(UIEventID::Combat_CloseCombatRewardUI, this, [this] { Say("taken back"); });
+		UI::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI, this,
+		                     [this](ChoiceRewardTitle, Data_RewardSet *set, const auto &onSelect) {
+			                     Say("choice of " + std::to_string(set->rewards.size()));
+			                     onSelect(set->rewards[0].get(), nullptr);
+		                     });
+	}
+	~CombatEnd() override
+	{
+		RunSteps::전투완료처리 = nullptr;
+		RunSteps::캠페인종료처리 = nullptr;
+		RunSteps::층완료처리 = nullptr;
+		RunSteps::랜덤이벤트 = nullptr;
+		RunSteps::캠프 = nullptr;
+	}
+
+	void Say(const std::string &word) { heard += (heard.empty() ? "" : ", ") + word; }
+	std::string Heard() { return std::exchange(heard, {}); }
+
+	static void Prepare(TileType tile, const char *event = "")
+	{
+		월드::SetCurrentCombatSet(new Data_CombatSet(tile, {}, {}, nullptr, event, "", ""));
+		CombatInstance::Init();
+		CombatInstance::LoadCharacters(false, false);
+		CombatInstance::_전투없이평화적으로끝남 = false;
+	}
+
+	std::string heard;
+	std::function<void()> close; // the reward screen
+};
+
+// What the story left behind says where the way out leads.
+TEST_F(CombatEnd, LeadsOn)
+{
+	const std::string clear = "clear ";
+	const struct {
+		TileType tile;
+		const char *key;
+		std::string way;
+	} ways[] = {
+	    {TileType::Monster, "", "world"},
+	    {TileType::People, "", "world"},
+	    {TileType::EliteMonster, "", "done, camp"},
+	    {TileType::BossMonster, "", "done, camp"},
+	    {TileType::BossMonster, "NOSUCHKEY", "done, camp"},
+	    {TileType::BossMonster, "DEVEND", clear + Enumerated(EndingType::None)},
+	    {TileType::BossMonster, "NOTHIN", clear + Enumerated(EndingType::Nothingness)},
+	    {TileType::BossMonster, "NORM", clear + Enumerated(EndingType::Normal)},
+	    {TileType::BossMonster, "MEETJADE", clear + Enumerated(EndingType::MeetJade)},
+	    {TileType::BossMonster, "SADNORM", clear + Enumerated(EndingType::SadNormal)},
+	    {TileType::BossMonster, "HDEAD", clear + Enumerated(EndingType::HarkinsDead)},
+	    {TileType::BossMonster, "FIXED", clear + Enumerated(EndingType::FixedNuman)},
+	    {TileType::People, "GOTO7", "done, floor 7"},
+	};
+	for(const auto &[tile, key, way] : ways) {
+		Prepare(tile);
+		CombatInstance::_cutSceneResultKey = key;
+		전투종료처리();
+		close();
+		EXPECT_EQ(Heard(), "rewards, " + way) << key;
+		EXPECT_EQ(CombatInstance::_cutSceneResultKey, "");
+	}
+}
+
+TEST_F(CombatEnd, ADeadHeroHasLost)
+{
+	const std::string lost = "lost " + Enumerated(EndingType::None);
+	Prepare(TileType::BossMonster);
+	CombatInstance::_cutSceneResultKey = "NORM";
+	캐릭터::PlayerCharacter()->ApplyCombatDead(false);
+	전투종료처리();
+	EXPECT_EQ(Heard(), lost);
+}
+
+// Some items are dangerous, also when the fight is won.
+TEST_F(CombatEnd, TheHeroMayDieAfterIt)
+{
+	Prepare(TileType::Monster);
+	전투종료처리();
+	engine::Stage::Advance(0.1f);
+	캐릭터::PlayerCharacter()->Act()->Add고정회복(1)->ApplyDataAndGraphic();
+	engine::Stage::Advance(0.1f);
+	EXPECT_EQ(Heard(), "rewards");
+	캐릭터::PlayerCharacter()->ApplyCombatDead(false);
+	engine::Stage::Advance(0.1f);
+	EXPECT_EQ(Heard(), "taken back, lost " + Enumerated(EndingType::None));
+}
+
+TEST_F(CombatEnd, AnEventMayFollow)
+{
+	std::function<void()> end;
+	RunSteps::랜덤이벤트 = [&](int index, std::function<void()> onEnd) {
+		Say("event " + std::to_string(index));
+		end = std::move(onEnd);
+	};
+	for(const bool isDeadly : {false, true}) {
+		Prepare(TileType::Monster, "RANDOMEVENT_1050");
+		전투종료처리();
+		close();
+		EXPECT_EQ(Heard(), "rewards, event 1050");
+		if(isDeadly)
+			캐릭터::PlayerCharacter()->SetDead();
+		end();
+		EXPECT_EQ(Heard(), isDeadly ? "lost " + Enumerated(EndingType::None) : "world");
+	}
+}
+
+TEST_F(CombatEnd, CompanionsLearnAndGrow)
+{
+	auto *cat = dynamic_cast<Data_AllyCharacter *>(Join(CharacterID::Feline_Private));
+	const int place = cat->characterOrder;
+	const auto learnable = [place] { return 캐릭터::동료스킬::GetRandomThreeUntrainSkill(place).size(); };
+
+	Prepare(TileType::Monster);
+	cat->스킬습득포인트 = 2;
+	전투종료처리();
+	close();
+	EXPECT_EQ(Heard(), "rewards, choice of 3, choice of 3, world");
+	EXPECT_EQ(cat->스킬습득포인트, 0);
+
+	// Who knows enough is another one from then on, in the same place.
+	Prepare(TileType::Monster);
+	cat->Add경험치(cat->승급필요경험치());
+	전투종료처리();
+	close();
+	EXPECT_EQ(Heard(), "rewards, choice of 3, world");
+	cat = dynamic_cast<Data_AllyCharacter *>(캐릭터::allies()[place].get());
+	EXPECT_EQ(cat->characterID(), CharacterID::Feline_Mercenary);
+	EXPECT_EQ(cat->스킬습득포인트, 0);
+
+	// There is an end to what can be learned.
+	Prepare(TileType::Monster);
+	cat->스킬습득포인트 = 100;
+	전투종료처리();
+	close();
+	EXPECT_TRUE(Heard().ends_with("choice of 1, world"));
+	EXPECT_EQ(learnable(), 0u);
+}
+
+}
