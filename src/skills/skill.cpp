@@ -42,7 +42,7 @@ bool Data_Skill::스킬추천사용() const { return data.skilltype != -1; }
 
 int Data_Skill::GetRandomSkillValue(int index1, int index2)
 {
-	return 개별스킬RandomClass->Next(Value(index1), Value(index2) + 1);
+	return 개별스킬RandomClass()->Next(Value(index1), Value(index2) + 1);
 }
 
 // --- what it costs
@@ -169,7 +169,16 @@ void Data_Skill::ResetTemporaryDispose()
 void Data_Skill::InitRandomSeed(const Ref<Global_Random::RandomClass> &base)
 {
 	baseRandomClass = base;
-	개별스킬RandomClass = Global_Random::CreateInstance(base.get());
+	ownRandomClass = nullptr;
+}
+
+Global_Random::RandomClass *Data_Skill::개별스킬RandomClass()
+{
+	if(!baseRandomClass)
+		throw InWorldException("nothing is left to chance before its owner has fought: " + NameOrNumber(row.id));
+	if(!ownRandomClass)
+		ownRandomClass = Global_Random::CreateInstance(baseRandomClass.get());
+	return ownRandomClass.get();
 }
 
 // --- using it

@@ -89,7 +89,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	bool 스킬추천사용() const;
 	int Value(int index) const { return skillValues.at(index); }
 	int GetRandomSkillValue(int index1, int index2); // from one value to another, both included
-	bool Chance(int index) { return 개별스킬RandomClass->Next(0, 100) < Value(index); } // a value in a hundred
+	bool Chance(int index) { return 개별스킬RandomClass()->Next(0, 100) < Value(index); } // a value in a hundred
 
 	// --- what it costs, in action points, skill points and stacks
 	int defaultCostAP();
@@ -142,7 +142,8 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	const SkillRow &row;
 	const SkillTableData &data;
 	const std::vector<int> &skillValues;
-	Ref<Global_Random::RandomClass> baseRandomClass, 개별스킬RandomClass;
+	Ref<Global_Random::RandomClass> baseRandomClass;
+	Global_Random::RandomClass *개별스킬RandomClass(); // its own, from the first draw on
 	int note = 0; // for the skill's own rule to remember something during a fight; not saved
 
 protected:
@@ -153,6 +154,7 @@ private:
 	bool CanPay(const SkillCost &cost) const;
 	int ShownValue(int index) const;
 
+	Ref<Global_Random::RandomClass> ownRandomClass;
 	Data_Character *owner = nullptr;
 	bool trained = false, obsolete = false, tempObsolete = false;
 	int usableCount = 0;

@@ -95,7 +95,7 @@ static Node 전술재장전(Skill &self, Who *user, Target *target)
 	static constexpr EffectID tips[] = {EffectID::칼날, EffectID::독성, EffectID::화염};
 	const EffectID tip = user->전투스킬셋->IsTrained(SkillID::Feline_독화살)
 	                         ? EffectID::독성
-	                         : tips[self.개별스킬RandomClass->Next(0, 3)];
+	                         : tips[self.개별스킬RandomClass()->Next(0, 3)];
 	return ActiveEntity::Create(ActiveEntity::Feline_전술재장전, user, user)
 	    ->Add효과부여(EffectID::화살, self.Value(0))
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(tip, self.Value(1)), 0);
@@ -185,9 +185,10 @@ static void 연사(Skill &self)
 		const CharacterSide side = archer->상대진영();
 		if(!Master_Combat::Datas::HasAvailable(side) || !self.Chance(0))
 			return;
-		const Ref<Target> target = skill.range() == 6 ? new Target(side)
-		                                              : new Target(Master_Combat::Datas::GetRandomAvailableCharacter(
-		                                                    side, self.개별스킬RandomClass.get(), true));
+		const Ref<Target> target =
+		    skill.range() == 6
+		        ? new Target(side)
+		        : new Target(Master_Combat::Datas::GetRandomAvailableCharacter(side, self.개별스킬RandomClass(), true));
 		archer->HandleAction(&skill, target.get(), false);
 	});
 }

@@ -69,7 +69,7 @@ static void 포식(Skill &self)
 			return;
 		Who *user = cause->주체캐릭터.get();
 		cause->AddSubEntity(Then(user, user)->Add커스텀데이터(DataEntity::SP변동(self.Value(2))), index);
-		if(dying->row.companion && self.개별스킬RandomClass->Next(0, 100) < 20)
+		if(dying->row.companion && self.개별스킬RandomClass()->Next(0, 100) < 20)
 			Global_CampaignData::월드::currentCombatSet()->AddConditionalReward(
 			    Key::GetKey(ConsumableID::정체불명의고기), false);
 	});

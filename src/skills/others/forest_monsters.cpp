@@ -184,7 +184,7 @@ static Node JTB_잭의분노(Skill &self, Who *user, Target *target)
 // Faster while nobody opposite is poisoned, slower with every explosion there has been.
 static int FairiesGathered(Skill &self, Who *user)
 {
-	int luck = self.개별스킬RandomClass->Next(0, 100);
+	int luck = self.개별스킬RandomClass()->Next(0, 100);
 	const int fairies = user->GetEffectValue(EffectID::요정);
 	if(fairies <= 1) {
 		int poison = 0;
