@@ -8,6 +8,7 @@
 #include "run/combat_set.h"
 
 #include <map>
+#include <utility>
 
 using Kind = RootDLKind;
 using Party = Global_CampaignData::캐릭터;
@@ -165,10 +166,10 @@ std::vector<FightDialogue> DialogueOf(const Data_CombatSet &fight)
 	return said.all;
 }
 
-void RegisterRootDL(RootDLKind kind, RootDLMaker maker) { Makers()[kind] = maker; }
+RootDLMaker RegisterRootDL(RootDLKind kind, RootDLMaker maker) { return std::exchange(Makers()[kind], maker); }
 
 Ref<Listener> MakeRootDL(const FightDialogue &dialogue)
 {
-	const auto maker = Makers().find(dialogue.kind);
-	return maker == Makers().end() ? nullptr : maker->second(dialogue);
+	const RootDLMaker maker = Makers()[dialogue.kind];
+	return maker ? maker(dialogue) : nullptr;
 }

@@ -39,5 +39,5 @@ struct FightDialogue {
 std::vector<FightDialogue> DialogueOf(const Data_CombatSet &fight);
 
 using RootDLMaker = Ref<Listener> (*)(const FightDialogue &dialogue);
-void RegisterRootDL(RootDLKind kind, RootDLMaker maker);
+RootDLMaker RegisterRootDL(RootDLKind kind, RootDLMaker maker); // gives back the one before
 Ref<Listener> MakeRootDL(const FightDialogue &dialogue); // null for a kind that nobody has registered

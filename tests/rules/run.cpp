@@ -74,8 +74,13 @@ const std::vector<SkillRow> skills = [] {
 std::string Tables(const std::string &file)
 {
 	static const std::map<std::string, std::vector<std::string_view>> more{
-	    {"artifacts.csv", {"key,isonoff,rarity", "ARTIFACT_1025,TRUE,", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2",
-                       "ARTIFACT_8008,TRUE,"}},
+	    {"artifacts.csv",
+	     {"key,isonoff,rarity", "ARTIFACT_1025,TRUE,", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2",
+	      "ARTIFACT_8008,TRUE,"}},
+	    {"battle_sets.csv",
+	     {"key,appearconditions,tiletype,enemymiddle,appearweight,appearfloors", "BATTLESET_9001,,ELITE,CHAR_1000,1,9",
+	      "BATTLESET_9002,,ELITE,CHAR_1000,3,9", "BATTLESET_9003,,ELITE,CHAR_1000,0,9",
+	      "BATTLESET_9004,NIGHT,ELITE,CHAR_1000,-1,9", "BATTLESET_9005,NIGHT,BOSS,CHAR_1000,1,9"}},
 	    {"characters.csv", {"key,hp", "CHAR_0001,90", "CHAR_3025,20"}},
 	    {"consumables.csv",
 	     {"key,isonoff,randomreward,isfood,isfish,rarity", "CONSUMABLE_0027,TRUE,TRUE,,,0",
