@@ -61,6 +61,7 @@ private:
 	void SetDirection(CharacterSide side);
 	void ShowTitles();
 	void RefreshHp(int current, int max);
+	void LetTrailFollow(float part);
 	void Refresh방어도(int value);
 	void RefreshEffect(Effect *effect, int amount);
 	void ClearEffects();
@@ -69,6 +70,7 @@ private:
 
 	engine::Weak<engine::Label> _txtName;
 	engine::Weak<Graphic_GaugeBar> _graphicHpBar;
+	engine::Weak<engine::Image> _hpTrail; // what was just lost
 	engine::Weak<SubUI_EffectList> _graphicEffectList;
 	engine::Weak<engine::Image> _graphicTitleFrame; // around the hit points of an elite
 	engine::Weak<engine::Object> _hpThreshold, _panelBlocks;
@@ -83,6 +85,7 @@ void UI_CharacterHUD::Describe(engine::Fields &fields)
 {
 	fields("txtName", _txtName);
 	fields("graphicHpBar", _graphicHpBar);
+	fields("hpTrail", _hpTrail);
 	fields("graphicEffectList", _graphicEffectList);
 	fields("graphicTitleFrame", _graphicTitleFrame);
 	fields("hpThreshold", _hpThreshold);
@@ -147,6 +150,7 @@ void UI_CharacterHUD::ShowTitles()
 void UI_CharacterHUD::SetDirection(CharacterSide side)
 {
 	_graphicHpBar->SetDirection(side);
+	_hpTrail->fillFrom = side == CharacterSide::Enemy ? engine::Side::Right : engine::Side::Left;
 	_graphicEffectList->SetDirection(side);
 	if(side == CharacterSide::Enemy)
 		_panelBlocks->SetAnchoredPosition(_panelBlocks->AnchoredPosition() * Vec2{-1, 1});
@@ -163,7 +167,14 @@ void UI_CharacterHUD::SetHp임계점UI(float part)
 void UI_CharacterHUD::RefreshHp(int current, int max)
 {
 	_graphicHpBar->SetValue(current, max);
+	LetTrailFollow(static_cast<float>(current) / static_cast<float>(max));
 	Bus::CallOnHUDHP갱신(_refCharacter.get(), current, max);
+}
+
+void UI_CharacterHUD::LetTrailFollow(float part)
+{
+	engine::Tweens::Stop(*_hpTrail);
+	Animate(*_hpTrail, 0.4f, part, &engine::Image::GetFill, &engine::Image::SetFill)->After(0.35f);
 }
 
 void UI_CharacterHUD::Refresh방어도(int value) { _block->ShowAmount(value); }

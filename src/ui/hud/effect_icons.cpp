@@ -3,6 +3,7 @@
 #include "characters/character.h"
 #include "core/resource_loader.h"
 #include "core/ui_event_id.h"
+#include "engine/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
@@ -32,6 +33,11 @@ void Graphic_EffectIcon::SetEffect(Data_Character *owner, EffectID id)
 
 void Graphic_EffectIcon::SetValue(int value)
 {
+	if(const std::string text = std::to_string(value); IsActive() && text != _txtValue->GetText()) {
+		engine::Tweens::Stop(GetObject());
+		GetObject().SetScale(1.5f);
+		ScaleTo(GetObject(), 1, 0.3f);
+	}
 	_txtValue->GetObject().SetActive(true);
 	_txtValue->SetText(std::to_string(value));
 }
@@ -98,12 +104,23 @@ SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
 	return icon.Get<Graphic_EffectIcon>();
 }
 
+// Two rows are all there is; many icons are smaller.
+void SubUI_EffectList::MakeRoom()
+{
+	constexpr float largest = 24;
+	const int columns = std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
+	const float room = _iconGrid->GetObject().Area().size.x / static_cast<float>(columns);
+	_iconGrid->columns = columns;
+	_iconGrid->cell = engine::Vec2{1, 1} * std::min(largest, room - _iconGrid->spacing.x);
+}
+
 void SubUI_EffectList::SetEffect(Data_Character *owner, EffectID id, int amount, bool countable)
 {
 	Icon &icon = PlaceOf(id);
 	if(!icon) {
 		icon = Make(id);
 		icon->SetEffect(owner, id);
+		MakeRoom();
 	}
 	if(countable)
 		icon->SetValue(amount);
@@ -118,6 +135,7 @@ void SubUI_EffectList::RemoveEffect(EffectID id)
 		icon->GetObject().Destroy();
 	icon = nullptr;
 	std::erase_if(_effectIcons, [](const auto &each) { return !each.second; });
+	MakeRoom();
 }
 
 void SubUI_EffectList::Clear()

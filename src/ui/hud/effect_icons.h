@@ -61,6 +61,7 @@ private:
 	using Icon = engine::Weak<Graphic_EffectIcon>;
 	Icon &PlaceOf(EffectID id);
 	Icon Make(EffectID id);
+	void MakeRoom();
 
 	engine::Weak<engine::Grid> _iconGrid;
 	engine::Weak<engine::Object> _costEffectsParent;

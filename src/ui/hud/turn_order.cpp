@@ -34,8 +34,8 @@ void SubUI_TurnOrder::OnCharacterSelected(Data_Character *who, CharacterSelectEf
 		return;
 	using Fight = Master_Combat::CombatInstance;
 	std::vector<Data_Character *> turns;
-	for(const auto &each : who->characterSide == CharacterSide::Ally ? Fight::_alliesOnTurnStart
-	                                                                 : Fight::_enemiesOnTurnStart)
+	for(const auto &each :
+	    who->characterSide == CharacterSide::Ally ? Fight::_alliesOnTurnStart : Fight::_enemiesOnTurnStart)
 		if(each && each->IsAvailable())
 			turns.push_back(each.get());
 	const auto now = std::ranges::find(turns, who) - turns.begin();
