@@ -19,6 +19,7 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/storage/player_data.h"
+#include "engine/template.h"
 #include "engine/ui/label.h"
 #include "game/pack.h"
 #include "player.h"
@@ -88,9 +89,10 @@ struct FightScreens : testing::Test {
 	void Begin(int battleSet)
 	{
 		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(battleSet));
+		engine::Instantiate("UI/Global");
+		UI::Call_UIEvent(UIEventID::Global_암전); // as whatever leads to a fight does
 		Stage::LoadScene("Combat");
 		player::Wait();
-		errors.clear(); // nothing was dark before, which the scene can't know
 		WaitFor("ActionPanel");
 	}
 	// Something of that name, maybe with a path below it, that can be seen; null for none.
@@ -108,7 +110,7 @@ struct FightScreens : testing::Test {
 	static Object &WaitFor(const std::string &path, float seconds = 20)
 	{
 		for(int frame = 0, calm = 0; frame < seconds * 60 && calm < 2; ++frame) {
-			calm = Find(path) && !Find("Blocker") ? calm + 1 : 0;
+			calm = Find(path) && !Find("Blocker") && !Find("Dim") ? calm + 1 : 0;
 			player::Wait();
 		}
 		if(!Find(path))
