@@ -79,6 +79,8 @@ Places &CombatInstance::Enemies()
 
 void CombatInstance::Init()
 {
+	if(!Global_CampaignData::월드::currentCombatSet())
+		throw InWorldException("no fight is prepared");
 	_focusedCharacter = nullptr;
 	_currentTurn = 0;
 	_진영턴종료됨 = _다음턴스킵됨 = _isAllyTurn = false;
