@@ -1,9 +1,14 @@
+#include "campaign/campaign.h"
+#include "campaign/options.h"
 #include "campaign/world.h"
+#include "core/ids/character_id.h"
+#include "core/random.h"
 #include "core/scene_manager.h"
 #include "engine/sound/clip.h"
 #include "engine/stage.h"
 #include "engine/template.h"
 #include "engine/time.h"
+#include "game/pack.h"
 #include "presentation/sound/animation_sounds.h"
 #include "presentation/sound/sound_bank.h"
 #include "presentation/sound/sound_player.h"
@@ -243,6 +248,9 @@ TEST(SceneSounds, ABattleHasItsMusicOnce)
 	using Global_CampaignData::월드;
 	using Music = std::vector<std::string>;
 	Ear ear;
+	Global_Random::Init();
+	Global_CampaignData::CreateNewCampaign(
+	    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
 	AddPart("Sound_Combat");
 	const auto fight = [](const char *key) {
 		월드::SetCurrentCombatSet(new Data_CombatSet(TileType::BossMonster, {}, {}, nullptr, "", key, ""));
@@ -261,7 +269,7 @@ TEST(SceneSounds, ABattleHasItsMusicOnce)
 	Sound_Combat::Instance->PlayBGM(Sound_Combat::길리아전투, true);
 	Sound_Combat::Instance->PlayBattleBgm();
 	EXPECT_EQ(ear.music.back(), "gilia") << "what the story plays stays";
-	월드::SetCurrentCombatSet(nullptr);
+	Global_CampaignData::DeleteCampaign();
 	engine::Stage::Clear();
 }
 
