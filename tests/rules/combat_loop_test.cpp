@@ -273,6 +273,27 @@ TEST_F(Turns, SomeEnemiesActAgain)
 	EXPECT_EQ(Heard(), "H? e0 e0 e0 H? rewards");
 }
 
+TEST_F(Turns, AFailedActionDoesNotTakeTheTurn)
+{
+	struct Broken : Listener {
+		void Bind() override
+		{
+			On(Bus::on회복할예정, [](ActiveEntity *, int) { throw std::runtime_error("a broken rule"); });
+		}
+	};
+	const Ref<Broken> broken = new Broken;
+	play = [&](Data_Character &hero) {
+		if(Datas::TurnCount() == 1 && !broken->IsEnabled()) {
+			broken->Enable();
+			hero.ActMyself()->Add고정회복(1)->ApplyDataAndGraphic();
+		}
+		EndInRound(2);
+	};
+	Meet({0});
+	broken->Disable();
+	EXPECT_EQ(Heard(), "H? H? e0 H? rewards");
+}
+
 // --- when it is over
 
 TEST_F(Turns, NobodyIsLeftWaitingForIntruders)
