@@ -89,7 +89,10 @@ public:
 				GoOn();
 		};
 		RunSteps::캠프 = GoOn;
-		RunSteps::캠페인종료처리 = [](RecordType, EndingType) { Global_AsyncDelegate::InvokeDelay(StartRun, 2); };
+		RunSteps::캠페인종료처리 = [](RecordType, EndingType) {
+			UI::Call_UIEvent(UIEventID::Global_ShowMsg, "NOTICE_DEFEAT");
+			Global_AsyncDelegate::InvokeDelay(StartRun, 2.5f);
+		};
 	}
 	void OnStart() override
 	{
