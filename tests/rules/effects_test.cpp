@@ -1,5 +1,6 @@
 // What effects do to those who carry them, and to those around.
 #include "campaign/artifacts.h"
+#include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
 #include "characters/character.h"
@@ -108,6 +109,8 @@ struct Effects : Campaign {
 		const std::string_view who = words[0], verb = words.at(1);
 		if(verb == "gets")
 			return 캐릭터::전역효과::Add효과(*ParseEnum<EffectID>(words.at(2)), ToInt(words.at(3)));
+		if(verb == "earns")
+			return 유물::금화::Add(ToInt(words.at(2)), false, true);
 		if(verb == "starts")
 			return Bus::CallOn전투시작();
 		if(verb == "begins")
@@ -303,6 +306,7 @@ const Case cases[] = {
      "e0 Inv_강력한탑의마력+1 hp+30, e1 Inv_강력한탑의마력+1 hp+30"},
     {"party Outer_Inv_회로각인 3", "a starts, a starts", "a0 전류+6, party Outer_Inv_회로각인-3"},
     {"party Outer_Con_도망 2", "a starts", "e0 도망+3, e1 도망+3, party Outer_Con_도망-2"},
+    {"party Outer_Inv_금화계약스택 50", "party earns 30, party earns 30", "party Outer_Inv_금화계약스택-50 gold+10"},
     {"e0 금광 30", "a0 hits e0 20", "e0 hp-20 금광-20, party gold+20"},
 
     // titles
@@ -323,6 +327,21 @@ TEST_F(Effects, DoWhatTheySay)
 		const Numbers before = Count();
 		Happen(each.happens);
 		EXPECT_EQ(Changes(before), each.changes);
+	}
+}
+
+// It comes over everybody, but elites and bosses are fought in fair weather.
+TEST_F(Effects, WeatherIsForAll)
+{
+	월드::SetFloor(2);
+	환경::SpendTurn(8);
+	for(const TileType tile : {TileType::Monster, TileType::EliteMonster}) {
+		SetUp();
+		Have("party Outer_강우");
+		월드::currentCombatSet()->tileType = tile;
+		const Numbers before = Count();
+		Happen("a starts");
+		EXPECT_EQ(Changes(before), tile == TileType::Monster ? "a0 강우+1, a1 강우+1, e0 강우+1, e1 강우+1" : "");
 	}
 }
 
