@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 using namespace Global_CampaignData;
 
@@ -130,7 +131,10 @@ void Campaign::SetUpTestSuite()
 	Provide(scores);
 	Provide(adversities);
 	Provide(oaths);
-	static const Global_DataSheetLoader data(Tables); // those who come after may use it, too
+	// Anew for each, since others bring tables of their own. Whoever comes after may use it, too.
+	static std::optional<Global_DataSheetLoader> data;
+	data.reset();
+	data.emplace(Tables);
 }
 
 Campaign::Campaign()
