@@ -1,5 +1,6 @@
 // What effects do to those who carry them, and to those around.
 #include "campaign/artifacts.h"
+#include "campaign/campaign.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
@@ -9,8 +10,8 @@
 #include "core/ids/scene_type.h"
 #include "core/ids/tile_type.h"
 #include "core/scene_manager.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
-#include "effects/standing_rules.h"
 #include "engine/log.h"
 #include "rules/run.h"
 #include "run/combat.h"
@@ -39,7 +40,6 @@ struct Effects : Campaign {
 	Effects()
 	{
 		Begin();
-		EffectControl::Activate();
 		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
 		월드::SetCurrentCombatSet(new Data_CombatSet(TileType::Monster, {}, {}, nullptr, "", "", ""));
 		Instance::Init();
@@ -374,6 +374,24 @@ TEST_F(Effects, TauntsOutbidEachOther)
 	}
 }
 
+TEST_F(Effects, MoreLifeIsFeltAtOnceAndSaved)
+{
+	Data_Character *hero = 캐릭터::PlayerCharacter();
+	캐릭터::전역효과::최대생명력영구증가(30);
+	EXPECT_EQ(hero->최대생명력(), 130);
+	hero->SetFullHP();
+	캐릭터::전역효과::최대생명력영구증가(-10);
+	EXPECT_EQ(hero->최대생명력(), 120);
+	EXPECT_EQ(hero->현재생명력, 120);
+
+	hero->SetHP(95); // more than she was born with
+	SaveAll_기본상태();
+	LoadLastCampaign();
+	hero = 캐릭터::PlayerCharacter();
+	EXPECT_EQ(hero->최대생명력(), hero->최대생명력_Default + 20);
+	EXPECT_EQ(hero->현재생명력, 95);
+}
+
 // One of each kind, gone with its last stack, and back as it was saved.
 TEST_F(Effects, StackInTheirList)
 {
@@ -422,6 +440,9 @@ TEST_F(Effects, EachComesAndGoes)
 			const Ref<Effect> effect = isPartys ? 캐릭터::전역효과::ReadOnlyList().back() : At(carrier).GetEffect(id);
 			ASSERT_TRUE(effect && effect->IsEnabled());
 			effect->GetAdditionalTooltipValue();
+			if(effect->ShowAtUI() || effect->is고유특성() || effect->is타이틀효과())
+				for(const std::string &text : {Key::GetNameKey(id), Key::GetDescriptionKey(id)})
+					EXPECT_TRUE(Global_DataSheetLoader::Instance().HasTextKey(text)) << text;
 			Happen("a starts, a begins, a0 turns, a1 turns, a0 attacks e0, a0 guards a1 5, e0 hits e0 5, a ends");
 			Happen("e begins, e0 turns, e1 turns, e0 attacks a1, e0 heals e0 5, a0 heals a0 5, e0 gives a1 출혈 1");
 			Happen("e0 gives e0 기절 1, a0 gives e0 화상 1, e1 attacks a0, e ends, a begins, e1 hits a1 60, a0 hits e0 "
