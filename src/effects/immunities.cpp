@@ -1,6 +1,9 @@
 // Effects that keep other effects away, or keep their carrier where it stands.
 #include "effects/words.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 // --- those that refuse one thing or another
 
 template <EffectID... refused> static void Refuses(Effect &self)

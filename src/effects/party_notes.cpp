@@ -3,7 +3,6 @@
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
-#include "characters/interpreter.h"
 #include "core/ids/ally_favorability.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/skill_id.h"

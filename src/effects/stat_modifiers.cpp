@@ -117,12 +117,6 @@ template <int percent> static void TowerMagic(Effect &self) // for each stack up
 	self.OnMaxHP(grow);
 }
 
-static void 명계의마력(Effect &self)
-{
-	ChangesAllItDoes(self, [](DataEntity &value) { value.Add배수(2); });
-	self.OnMaxHP([](DataEntity &hp) { hp.Add배수(3); });
-}
-
 // The same out of sight, which grows with the floor.
 using ByFloor = std::array<float, 7>;
 static constexpr ByFloor normal{1, 1.1f, 1.2f, 1.35f, 1.55f, 1.8f, 2},
@@ -135,6 +129,12 @@ template <const ByFloor &factors> static void HiddenMagic(Effect &self)
 	};
 	ChangesAllItDoes(self, grow);
 	self.OnMaxHP(grow);
+}
+
+static void 명계의마력(Effect &self)
+{
+	ChangesAllItDoes(self, [](DataEntity &value) { value.Add배수(2); });
+	self.OnMaxHP([](DataEntity &hp) { hp.Add배수(3); });
 }
 
 static void AddsHP(Effect &self)
@@ -228,7 +228,7 @@ static void 깨우침(Effect &self)
 			hit->GetData(index)->수치초기화(0);
 	});
 	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
-		if(given.is부정적인효과() && given.is해제가능())
+		if(given.is정화가능())
 			datum.효과무효화();
 	});
 }

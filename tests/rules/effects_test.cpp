@@ -43,12 +43,12 @@ struct Effects : Campaign {
 		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
 		월드::SetCurrentCombatSet(new Data_CombatSet(TileType::Monster, {}, {}, nullptr, "", "", ""));
 		Instance::Init();
-		SetUp();
+		StandReady();
 		noChance->Enable();
 	}
 	~Effects() override { noChance->Disable(); }
 
-	void SetUp() override
+	void StandReady()
 	{
 		for(const Ref<Effect> &effect : 캐릭터::전역효과::ReadOnlyList())
 			캐릭터::전역효과::Delete효과(effect->id());
@@ -322,7 +322,7 @@ TEST_F(Effects, DoWhatTheySay)
 {
 	for(const Case &each : cases) {
 		SCOPED_TRACE(std::string(each.effects) + ": " + each.happens);
-		SetUp();
+		StandReady();
 		Have(each.effects);
 		const Numbers before = Count();
 		Happen(each.happens);
@@ -336,7 +336,7 @@ TEST_F(Effects, WeatherIsForAll)
 	월드::SetFloor(2);
 	환경::SpendTurn(8);
 	for(const TileType tile : {TileType::Monster, TileType::EliteMonster}) {
-		SetUp();
+		StandReady();
 		Have("party Outer_강우");
 		월드::currentCombatSet()->tileType = tile;
 		const Numbers before = Count();
@@ -362,7 +362,7 @@ TEST_F(Effects, TauntsOutbidEachOther)
 	};
 	for(const auto &taunt : taunts) {
 		SCOPED_TRACE(std::string(taunt.effects) + " at " + taunt.at);
-		SetUp();
+		StandReady();
 		Have(taunt.effects);
 		const Numbers before = Count();
 		const Ref<Data_Skill> skill = Data_Skill::Create(SkillID::Warrior_공격);
@@ -434,7 +434,7 @@ TEST_F(Effects, EachComesAndGoes)
 		const std::string name(NameOf(id));
 		for(const std::string carrier : {"a0", "a1", "e0"}) {
 			SCOPED_TRACE(carrier + ' ' + name);
-			SetUp();
+			StandReady();
 			const bool isPartys = name.starts_with("Outer_");
 			Have((isPartys ? "party " : carrier + ' ') + name + " 2");
 			const Ref<Effect> effect = isPartys ? 캐릭터::전역효과::ReadOnlyList().back() : At(carrier).GetEffect(id);
