@@ -251,24 +251,28 @@ void UpdateHud(const ActiveEntity &node, const DataEntity &datum)
 // What a player of an action owes: a call for each datum and one at the end. Whatever it leaves out when it lets go of
 // the calls is made up for here, so that nothing can hold up the line.
 struct Ticket : Shared<Ticket> {
+	void End() // nothing more will land
+	{
+		landed = std::numeric_limits<int>::max();
+		ended = true;
+	}
 	int landed = 0;
 	bool ended = false;
 };
 struct Debt : Shared<Debt> {
 	explicit Debt(Ref<Ticket> ticket) : ticket(std::move(ticket)) {}
-	~Debt() override
-	{
-		ticket->landed = std::numeric_limits<int>::max();
-		ticket->ended = true;
-	}
+	~Debt() override { ticket->End(); }
 	Ref<Ticket> ticket;
 };
 
 void LetSubjectPlay(ActiveEntity &node, const Ref<Ticket> &ticket)
 {
 	const Ref<Debt> debt = new Debt(ticket);
-	const auto onEvent = [debt] { ++debt->ticket->landed; };
-	const auto onEnd = [debt] { debt->ticket->ended = true; };
+	const auto onEvent = [debt] {
+		if(!debt->ticket->ended)
+			++debt->ticket->landed;
+	};
+	const auto onEnd = [debt] { debt->ticket->End(); };
 	if(node.캐릭터is표면주체() && node.주체캐릭터->graphic)
 		node.주체캐릭터->graphic->PlayAsSubject(&node, onEvent, onEnd);
 	else
