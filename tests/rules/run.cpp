@@ -30,14 +30,6 @@ using namespace Global_CampaignData;
 
 namespace {
 
-template <class Rows> void Provide(const Rows &rows)
-{
-	using Row = std::remove_cvref_t<decltype(*std::begin(rows))>;
-	for(const Row &row : rows)
-		if(!Members<Row>::Find(row.id))
-			Members<Row>(reinterpret_cast<const Row(&)[1]>(row));
-}
-
 const EffectProperty counted = EffectProperty::중첩가능;
 const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
                              {EffectID::Outer_강우},

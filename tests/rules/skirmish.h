@@ -29,6 +29,7 @@ struct Skirmish : Campaign {
 		Global_CampaignData::월드::SetCurrentCombatSet(
 		    new Data_CombatSet(TileType::Monster, {}, {}, nullptr, "", "", ""));
 		Master_Combat::CombatInstance::Init();
+		Master_Combat::CombatInstance::LoadCharacters(false, false);
 		StandReady();
 	}
 	~Skirmish() override { ear->Disable(); }
