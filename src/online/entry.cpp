@@ -97,7 +97,7 @@ public:
 	void OnStart() override
 	{
 		SceneMaster::OnStart();
-		StartRun();
+		Global_AsyncDelegate::InvokeDelay(StartRun, 1.5f); // long enough to read the title
 	}
 };
 const engine::ComponentType<Master_Entry> type{"Master_Entry"};
