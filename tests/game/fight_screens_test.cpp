@@ -169,12 +169,15 @@ void FightScreens::FinishTheFight()
 		if(const Object *select = Find("Choice/Select")) {
 			Tap(*Find("Pack/Left"));
 			Tap(*select);
-		} else if(tapFirst({"Reward/Pivot/Cards/Pack/Open", "Reward/Pivot/TakeAll", "TargetSelection/Enemy0",
-		                    "TargetSelection/Enemy1", "TargetSelection/Enemy2", "TargetSelection/Enemies",
-		                    "TargetSelection/Cancel"})) {
+		} else if(tapFirst({"YesNoPanel/Answers/No", "Reward/Pivot/Cards/Pack/Open", "Reward/Pivot/TakeAll",
+		                    "TargetSelection/Enemy0", "TargetSelection/Enemy1", "TargetSelection/Enemy2",
+		                    "TargetSelection/Enemies", "TargetSelection/Cancel"})) {
 			continue;
 		} else if(Find("Cards")) {
-			Tap(Hero().현재행동력 > 0 ? Card("베기") : *Find("TurnEnd"));
+			const bool canStrike = Hero().전투스킬셋->GetSkill(SkillID::Warrior_공격)->UsableNow();
+			Tap(canStrike ? Card("베기") : *Find("TurnEnd"));
+		} else if(const Object *eye = Find("Eye")) {
+			Tap(*eye); // the cards are hidden
 		}
 	}
 }

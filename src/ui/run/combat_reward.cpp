@@ -39,7 +39,12 @@ public:
 	void Show_EndOrCancelUseConsumable();
 
 private:
-	void Lay(int slot, const Ref<Data_Reward> &reward);
+	struct Offer {
+		Ref<Data_Reward> reward;
+		Ref<Data_RewardSet> pack; // one of these in its place
+	};
+	static void AddOffer(const std::string &key, std::vector<Offer> &offers);
+	void Lay(int slot, const Offer &offer);
 	Vec2 PlaceOfCard(int cardIndex) const;
 	void OnClickBundle();
 	void OnChoiceRewardSelect(SubUI_RewardCard &selectedCard);
@@ -90,6 +95,16 @@ static Ref<Data_Reward> RewardOf(Data_AllyCharacter *companion)
 	               : Data_Reward::CreateReward_Character_Ally(companion);
 }
 
+void UI_CombatReward::AddOffer(const std::string &key, std::vector<Offer> &offers)
+{
+	const Ref<Data_Reward> reward =
+	    NullKeyExtension::IsNullKey(key) ? nullptr : Global_RewardGenerator::ToRewardObject(key);
+	if(!reward)
+		return;
+	const bool isPack = reward->rewardType() == RewardType::ChoiceReward;
+	offers.push_back({reward, isPack ? Global_RewardGenerator::GenerateRewardSet(reward->choiceReward()) : nullptr});
+}
+
 void UI_CombatReward::Init(const std::vector<std::string> &rewardStrings,
                            const std::vector<Ref<Data_AllyCharacter>> &rewardChars, bool isPeacefulReward,
                            Action onExit)
@@ -97,21 +112,19 @@ void UI_CombatReward::Init(const std::vector<std::string> &rewardStrings,
 	_onExit = std::move(onExit);
 	_txtTitle->SetText(KeyExtension::GetText(isPeacefulReward ? "UI_REWARD_COMMON" : "UI_REWARD_COMBAT"));
 
-	std::vector<Ref<Data_Reward>> rewards;
+	std::vector<Offer> offers;
 	for(const std::string &key : rewardStrings)
-		if(!NullKeyExtension::IsNullKey(key))
-			rewards.push_back(Global_RewardGenerator::ToRewardObject(key));
-	std::erase(rewards, nullptr);
+		engine::Guarded([&] { AddOffer(key, offers); }); // one that fails must not keep the others
 	for(const Ref<Data_AllyCharacter> &companion : rewardChars)
-		rewards.push_back(RewardOf(companion.get()));
+		offers.push_back({RewardOf(companion.get()), nullptr});
 
-	const int count = static_cast<int>(rewards.size());
+	const int count = static_cast<int>(offers.size());
 	_panelWidth = count * step + 40;
 	_panelRect->SetSize({static_cast<float>(_panelWidth), _panelRect->Area().size.y});
 	_overlayInputBlocker->SetSize(_panelRect->Area().size);
 	_rewards.assign(count, nullptr);
 	for(int slot = 0; slot < count; ++slot)
-		Lay(slot, rewards[slot]);
+		Lay(slot, offers[slot]);
 
 	_btnGetAll->SetData([this] { GetAllReward(); }, _tkGet);
 	_btnGetAll->SetCondition(new Data_Condition({[this] {
@@ -125,19 +138,17 @@ Vec2 UI_CombatReward::PlaceOfCard(int cardIndex) const
 	return {static_cast<float>(-_panelWidth / 2 + 40 + CARD_WIDTH / 2 + cardIndex * step), 0};
 }
 
-void UI_CombatReward::Lay(int slot, const Ref<Data_Reward> &reward)
+void UI_CombatReward::Lay(int slot, const Offer &offer)
 {
-	const bool isPack = reward->rewardType() == RewardType::ChoiceReward;
-	Object &object = (isPack ? _prefabBundle : _prefabCard).Make(_cardParent);
+	Object &object = (offer.pack ? _prefabBundle : _prefabCard).Make(_cardParent);
 	object.SetAnchoredPosition(PlaceOfCard(slot));
-	if(isPack) {
+	if(offer.pack) {
 		_bundleReward = object.Get<SubUI_RewardCardBundle>();
-		_bundleReward->Init(*Global_RewardGenerator::GenerateRewardSet(reward->choiceReward()),
-		                    [this] { OnClickBundle(); });
+		_bundleReward->Init(*offer.pack, [this] { OnClickBundle(); });
 		return;
 	}
 	_rewards[slot] = object.Get<SubUI_RewardCard>();
-	_rewards[slot]->Init(reward, CardCoverType::NoCover);
+	_rewards[slot]->Init(offer.reward, CardCoverType::NoCover);
 	_rewards[slot]->SetDiscardable();
 }
 
