@@ -22,6 +22,7 @@
 #include "engine/template.h"
 #include "engine/ui/label.h"
 #include "game/pack.h"
+#include "items/consumable.h"
 #include "player.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
@@ -258,6 +259,30 @@ TEST_F(FightScreens, APotionIsDrunkOnce)
 	EXPECT_FALSE(Find("Info"));
 	Tap(*Find("Bag/1")); // there is nothing left to ask about
 	EXPECT_FALSE(Find("Info"));
+}
+
+// Two of them come at once, and none is lost.
+TEST_F(FightScreens, AFullBagAsksForEachNewItem)
+{
+	for(int i = 0; i < 4; ++i)
+		Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	Begin(106);
+	std::string heard;
+	Bag::TryAdd소모품(
+	    ConsumableID::행동력포션, [&heard] { heard += "one "; }, false);
+	Bag::TryAdd소모품(
+	    ConsumableID::공격력포션, [&heard] { heard += "two "; }, false);
+	WaitFor("FullBag/Bag");
+	Tap(*Find("FullBag/Bag/SelectableConsumable"));
+	TapTwiceAtOnce(*Find("FullBag/Answers/Okay"));
+	EXPECT_EQ(heard, "one ");
+	WaitSeconds(0.5f);
+	TapTwiceAtOnce(WaitFor("FullBag/Answers/Cancel"));
+	WaitSeconds(0.5f);
+	EXPECT_EQ(heard, "one two ");
+	EXPECT_EQ(Bag::GetConsumable(0)->id(), ConsumableID::행동력포션);
+	EXPECT_FALSE(Bag::HasConsumable(ConsumableID::공격력포션));
+	EXPECT_FALSE(Find("FullBag/Bag"));
 }
 
 TEST_F(FightScreens, ATurnEndsOnce)

@@ -172,7 +172,7 @@ void Interface_ChoiceReward::OnCreate()
 	CloseOn(UIEventID::Share_CloseChoiceRewardUI);
 }
 
-// The card is whoever's asked. One that nobody cares for leaves by itself.
+// The card belongs to whoever asked for the choice. One that nobody cares for leaves by itself.
 static OnSelectRewardCard ThenLeave(const OnSelectRewardCard &onExit)
 {
 	return [onExit](Data_Reward *chosen, engine::Component *card) {

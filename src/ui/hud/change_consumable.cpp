@@ -1,0 +1,138 @@
+// A new item doesn't fit into the full bag: the player gives one up for it, or does without. Several wait for each
+// other.
+#include "campaign/consumables.h"
+#include "core/scene_manager.h"
+#include "core/ui_event_id.h"
+#include "engine/ui/button.h"
+#include "engine/ui/layout.h"
+#include "items/consumable.h"
+#include "ui/framework/interface_base.h"
+#include "ui/hud/consumable_images.h"
+
+#include <deque>
+#include <optional>
+
+using 소모품 = Global_CampaignData::소모품;
+using Action = std::function<void()>;
+
+class UI_ChangeConsumable final : public UI_Base {
+public:
+	using OnSelectConsumable = std::function<void(Consumable *)>;
+
+	void Describe(engine::Fields &fields) override;
+	void Init(Consumable *newConsumable, OnSelectConsumable onSelect, const Action &onCancel);
+
+private:
+	void OnClick_EachConsumable(SubUI_SelectableConsumable &item);
+	void OnClick_Confirm();
+
+	engine::Weak<SubUI_SelectableConsumable> _newConsumableUI;
+	engine::Weak<engine::Object> _consumableLayout, _selectEffect;
+	engine::Prefab _prefabItem;
+	engine::Weak<engine::Button> _btnOkay, _btnCancel;
+	Ref<Consumable> _currentSelected;
+	OnSelectConsumable _onSelect;
+};
+static const engine::ComponentType<UI_ChangeConsumable> screenType{"UI_ChangeConsumable"};
+
+void UI_ChangeConsumable::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("newConsumableUI", _newConsumableUI);
+	fields("consumableLayout", _consumableLayout);
+	fields("prefabItem", _prefabItem);
+	fields("selectEffect", _selectEffect);
+	fields("btnOkay", _btnOkay);
+	fields("btnCancel", _btnCancel);
+}
+
+void UI_ChangeConsumable::Init(Consumable *newConsumable, OnSelectConsumable onSelect, const Action &onCancel)
+{
+	_onSelect = std::move(onSelect);
+	_newConsumableUI->SetConsumable(newConsumable);
+	_btnOkay->onClick.Set(this, &UI_ChangeConsumable::OnClick_Confirm);
+	_btnOkay->SetInteractable(false);
+	_btnCancel->onClick.Set(onCancel);
+	bool canGiveUp = false;
+	for(Consumable *each : 소모품::consumableList()) {
+		if(!each || each->Has(ConsumableProperty::Undiscardable))
+			continue;
+		canGiveUp = true;
+		auto &item = *_prefabItem.Make(_consumableLayout).Get<SubUI_SelectableConsumable>();
+		item.SetConsumable(each);
+		item.AddListener([this, &item] { OnClick_EachConsumable(item); });
+	}
+	// There is always a way out.
+	_btnCancel->GetObject().SetActive(!newConsumable->Has(ConsumableProperty::Undiscardable) || !canGiveUp);
+}
+
+void UI_ChangeConsumable::OnClick_EachConsumable(SubUI_SelectableConsumable &item)
+{
+	_currentSelected = item.refConsumable();
+	_selectEffect->SetActive(true);
+	_selectEffect->SetPosition(item.GetObject().Position());
+	_btnOkay->SetInteractable(true);
+}
+
+void UI_ChangeConsumable::OnClick_Confirm()
+{
+	if(const Ref<Consumable> selected = std::exchange(_currentSelected, nullptr))
+		_onSelect(selected.get());
+}
+
+class Interface_ChangeConsumable final : public Interface_Base<UI_ChangeConsumable> {
+public:
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		Global_UIEventSystem::Register_UIEvent(UIEventID::Share_OpenChangeConsumableUI, this,
+		                                       &Interface_ChangeConsumable::Open_Consumable);
+	}
+	void OnRefObjectClosed() override { ShowNext(); }
+
+private:
+	struct Request {
+		Ref<Consumable> item;
+		Action onEnd;
+	};
+	void Open_Consumable(Consumable *newConsumable, const Action &onEnd);
+	void ShowNext();
+	void End();
+
+	std::deque<Request> _requests; // the first one shows
+	std::optional<SceneHold> _hold;
+};
+static const engine::ComponentType<Interface_ChangeConsumable> controllerType{"Interface_ChangeConsumable"};
+
+void Interface_ChangeConsumable::Open_Consumable(Consumable *newConsumable, const Action &onEnd)
+{
+	_requests.push_back({newConsumable, onEnd});
+	if(_hold)
+		return;
+	_hold.emplace();
+	ShowNext();
+}
+
+void Interface_ChangeConsumable::ShowNext()
+{
+	if(_requests.empty())
+		return _hold.reset();
+	Open();
+	const auto exchange = [this](Consumable *chosen) {
+		소모품::소모품제거(chosen);
+		소모품::ForceAdd소모품(_requests.front().item.get(), false);
+		End();
+	};
+	_refObject->Init(_requests.front().item.get(), exchange, [this] { End(); });
+}
+
+void Interface_ChangeConsumable::End()
+{
+	if(!IsShowing())
+		return; // on its way already
+	const Action onEnd = _requests.front().onEnd;
+	_requests.pop_front();
+	Close();
+	if(onEnd)
+		onEnd();
+}
