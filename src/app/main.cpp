@@ -118,7 +118,7 @@ int main(int count, char **words)
 			const PlayerData kept(PlayerFolder(), true);
 			PlayInWindow(options, replay);
 		}
-		return 0;
+		return Program::HasFailed() ? 1 : 0;
 	} catch(const std::exception &failure) {
 		std::fprintf(stderr, "sevenfloors: %s\n", failure.what());
 		return 1;

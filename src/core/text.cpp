@@ -1,8 +1,7 @@
 #include "core/text.h"
 
 #include "core/failures.h"
-
-#include <charconv>
+#include "engine/parse.h"
 
 std::vector<std::string_view> Split(std::string_view text, char separator)
 {
@@ -15,10 +14,8 @@ std::vector<std::string_view> Split(std::string_view text, char separator)
 
 int ToInt(std::string_view text)
 {
-	int value = 0;
-	const char *end = text.data() + text.size();
-	const auto [stop, error] = std::from_chars(text.data(), end, value);
-	if(error != std::errc() || stop != end)
+	const std::optional<int> value = engine::ParseNumber<int>(text);
+	if(!value)
 		throw TarselStringParseException("정수가 아님 : \"" + std::string(text) + "\"");
-	return value;
+	return *value;
 }

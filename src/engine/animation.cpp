@@ -1,12 +1,12 @@
 #include "engine/animation.h"
 
 #include "engine/failure.h"
+#include "engine/parse.h"
 #include "engine/template.h"
 
 #include <yaml-cpp/yaml.h>
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <optional>
 
@@ -116,12 +116,10 @@ private:
 
 	float Number(const YAML::Node &node) const
 	{
-		float number = 0;
-		const std::string &text = node.IsScalar() ? node.Scalar() : "";
-		const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-		if(text.empty() || read.ec != std::errc() || read.ptr != text.data() + text.size())
+		const std::optional<float> number = ParseNumber<float>(node.Scalar());
+		if(!number)
 			Fail(node, "a number is wanted here");
-		return number;
+		return *number;
 	}
 	Vec2 Pair(const YAML::Node &node) const
 	{
@@ -139,16 +137,10 @@ private:
 	void Read(const std::vector<YAML::Node> &words, std::string &to) const { to = words[0].Scalar(); }
 	void Read(const std::vector<YAML::Node> &words, Color &to) const
 	{
-		const std::string &text = words[0].Scalar();
-		const char *begin = text.data() + std::min<size_t>(1, text.size()), *end = text.data() + text.size();
-		unsigned value = 0;
-		const auto read = std::from_chars(begin, end, value, 16);
-		if((text.size() != 7 && text.size() != 9) || text[0] != '#' || read.ptr != end)
+		const std::optional<Color> color = ParseColor(words[0].Scalar());
+		if(!color)
 			Fail(words[0], "a colour is written #rrggbb or #rrggbbaa");
-		if(text.size() == 7)
-			value = value << 8 | 0xff;
-		const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255; };
-		to = {channel(24), channel(16), channel(8), channel(0)};
+		to = *color;
 	}
 
 	template <class Value> MotionTrack<Value> ReadTrack(const YAML::Node &node, const Value &usual) const
@@ -287,11 +279,10 @@ private:
 				event.value = word == "true";
 			else {
 				const bool isTime = word[0] == '@';
-				float number = 0;
-				const auto read = std::from_chars(word.data() + isTime, word.data() + word.size(), number);
-				if(read.ec != std::errc() || read.ptr != word.data() + word.size())
+				const std::optional<float> number = ParseNumber<float>(word.substr(isTime));
+				if(!number)
 					Fail(node, "an event is written \"Name 2 @0.5\"");
-				(isTime ? event.at : event.value) = number;
+				(isTime ? event.at : event.value) = *number;
 			}
 		}
 		return event;

@@ -1,7 +1,9 @@
-// What stands at the roots of the engine: a failure is logged there and the game goes on.
+// What stands at the roots of the engine: a failure is logged there and the game goes on, unless its own data are
+// broken. Then it ends.
 #pragma once
 
 #include "engine/log.h"
+#include "engine/program.h"
 
 #include <stdexcept>
 #include <string>
@@ -23,6 +25,9 @@ template <class Step> bool Guarded(Step &&step)
 	try {
 		step();
 		return true;
+	} catch(const DataError &failure) {
+		LogException(failure);
+		Program::Fail();
 	} catch(const std::exception &failure) {
 		LogException(failure);
 	} catch(...) {

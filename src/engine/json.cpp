@@ -1,8 +1,9 @@
 #include "engine/json.h"
 
+#include "engine/parse.h"
+
 #include <nlohmann/json.hpp>
 
-#include <charconv>
 #include <cmath>
 #include <limits>
 
@@ -33,13 +34,7 @@ int ToInt(double number)
 	return fits ? static_cast<int>(rounded) : unconvertible;
 }
 
-int ToInt(const std::string &text)
-{
-	int number;
-	const char *end = text.data() + text.size();
-	const auto [last, failure] = std::from_chars(text.data(), end, number);
-	return failure == std::errc() && last == end ? number : unconvertible;
-}
+int ToInt(const std::string &text) { return engine::ParseNumber<int>(text).value_or(unconvertible); }
 
 }
 

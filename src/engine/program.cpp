@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-bool quitting = false;
+bool quitting = false, failed = false;
 int frameRate = 60;
 }
 
@@ -21,7 +21,9 @@ void Program::StepFrame(float realSeconds)
 }
 
 void Program::Quit() { quitting = true; }
+void Program::Fail() { quitting = failed = true; }
 bool Program::IsQuitting() { return quitting; }
+bool Program::HasFailed() { return failed; }
 int Program::FrameRate() { return frameRate; }
 void Program::SetFrameRate(int value) { frameRate = value; }
 

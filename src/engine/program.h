@@ -7,7 +7,9 @@ namespace engine::Program {
 void StepFrame(float realSeconds);
 
 void Quit(); // after this frame
+void Fail(); // the same, and whoever started the program learns that something was wrong
 bool IsQuitting();
+bool HasFailed();
 
 int FrameRate(); // pictures a second
 void SetFrameRate(int value);

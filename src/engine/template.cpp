@@ -1,12 +1,12 @@
 #include "engine/template.h"
 
 #include "engine/failure.h"
+#include "engine/parse.h"
 #include "engine/stage.h"
 
 #include <yaml-cpp/yaml.h>
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <map>
 #include <unordered_map>
@@ -105,6 +105,10 @@ Frame ReadFrame(const Value &value, const Frame &base)
 	return frame;
 }
 
+// What makes a template unusable for whoever names it; the game's data are not broken by that alone.
+struct NoTemplate : std::runtime_error {
+	using std::runtime_error::runtime_error;
+};
 const Blueprint &FindBlueprint(const std::string &path);
 
 void ReadInto(Blueprint &to, const Value &from);
@@ -157,7 +161,11 @@ void ReadInto(Blueprint &to, const Value &from)
 	if(!from.node.IsMap())
 		Fail(from, "an object is a map");
 	if(const YAML::Node base = from.node["template"]) {
-		to = FindBlueprint(base.as<std::string>());
+		try {
+			to = FindBlueprint(base.as<std::string>());
+		} catch(const NoTemplate &failure) {
+			Fail({base, from.file}, failure.what());
+		}
 		to.rows.clear();
 	}
 	to.at = from;
@@ -230,13 +238,13 @@ const Blueprint &FindBlueprint(const std::string &path)
 	const auto found = Blueprints().find(path);
 	if(found != Blueprints().end()) {
 		if(!found->second)
-			throw DataError("the template " + path + " contains itself");
+			throw NoTemplate("the template " + path + " contains itself");
 		return *found->second;
 	}
 	const bool hasFile = HasFile(path);
 	const auto [sheet, row] = hasFile ? std::pair<const Blueprint *, const Value *>() : FindRow(path);
 	if(!hasFile && !row)
-		throw DataError("there is no template " + path);
+		throw NoTemplate("there is no template " + path);
 
 	Blueprints()[path] = nullptr; // being read
 	struct Forget {
@@ -329,12 +337,10 @@ private:
 template <class Number> Number ReadNumber(const FieldValue &from, const char *kind)
 {
 	const std::string text = from.Text();
-	Number number{};
-	const char *end = text.data() + text.size();
-	const auto read = std::from_chars(text.data(), end, number);
-	if(read.ec != std::errc() || read.ptr != end)
+	const std::optional<Number> number = ParseNumber<Number>(text);
+	if(!number)
 		from.Fail("\"" + text + "\" is no " + kind);
-	return number;
+	return *number;
 }
 
 std::string &Folder()
@@ -473,12 +479,10 @@ void ReadField(const FieldValue &from, std::vector<float> &to)
 {
 	std::vector<float> numbers;
 	for(const std::string &text : from.List()) {
-		float number = 0;
-		const char *end = text.data() + text.size();
-		const auto read = std::from_chars(text.data(), end, number);
-		if(read.ec != std::errc() || read.ptr != end)
+		const std::optional<float> number = ParseNumber<float>(text);
+		if(!number)
 			from.Fail("\"" + text + "\" is no number");
-		numbers.push_back(number);
+		numbers.push_back(*number);
 	}
 	to = std::move(numbers);
 }
@@ -492,26 +496,21 @@ void ReadField(const FieldValue &from, Vec2 &to)
 	to = {numbers[0], numbers[1]};
 }
 
-static Color ColorOf(const FieldValue &from, const std::string &text)
+static Color ReadColor(const FieldValue &from, const std::string &text)
 {
-	unsigned value = 0;
-	const auto read = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-	if(text.empty() || text[0] != '#' || (text.size() != 7 && text.size() != 9) ||
-	   read.ptr != text.data() + text.size())
+	const std::optional<Color> color = ParseColor(text);
+	if(!color)
 		from.Fail("\"" + text + "\" is no colour: write #rrggbb or #rrggbbaa");
-	if(text.size() == 7)
-		value = value << 8 | 0xff;
-	const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255; };
-	return {channel(24), channel(16), channel(8), channel(0)};
+	return *color;
 }
 
-void ReadField(const FieldValue &from, Color &to) { to = ColorOf(from, from.Text()); }
+void ReadField(const FieldValue &from, Color &to) { to = ReadColor(from, from.Text()); }
 
 void ReadField(const FieldValue &from, std::vector<Color> &to)
 {
 	std::vector<Color> colors;
 	for(const std::string &text : from.List())
-		colors.push_back(ColorOf(from, text));
+		colors.push_back(ReadColor(from, text));
 	to = std::move(colors);
 }
 

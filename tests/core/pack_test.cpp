@@ -11,6 +11,7 @@
 #include "core/tables/rows.h"
 #include "core/tables/table_reader.h"
 #include "core/text.h"
+#include "engine/template.h"
 
 #include <gtest/gtest.h>
 
@@ -219,7 +220,7 @@ TEST_F(Pack, Texts)
 TEST_F(Pack, TextsOfTheCode)
 {
 	static const std::regex literal("\"((NOTICE|VFX|UI|SDIALOG)_[A-Z0-9_]*[A-Z0-9])\"");
-	for(const auto &file : std::filesystem::recursive_directory_iterator(SEVENFLOORS_ASSETS "/../src")) {
+	for(const auto &file : std::filesystem::recursive_directory_iterator(engine::AssetsFolder() + "/../src")) {
 		if(!file.is_regular_file())
 			continue;
 		std::ifstream stream(file.path());

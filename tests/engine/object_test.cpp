@@ -52,7 +52,7 @@ struct StageTest : testing::Test {
 	~StageTest() override
 	{
 		Stage::Clear();
-		SetAssetsFolder(SEVENFLOORS_ASSETS);
+		SetAssetsFolder(assets);
 		std::filesystem::remove_all(folder);
 	}
 	void Write(const std::string &path, const std::string &text) const
@@ -61,6 +61,7 @@ struct StageTest : testing::Test {
 	}
 	std::string Heard() const { return std::exchange(heard, {}); }
 
+	const std::string assets = AssetsFolder();
 	const std::string folder = testing::TempDir() + "stage_test_" + std::to_string(getpid());
 };
 
@@ -68,7 +69,7 @@ std::string FailureOf(const std::function<void()> &call)
 {
 	try {
 		call();
-	} catch(const DataError &failure) {
+	} catch(const std::exception &failure) {
 		return failure.what();
 	}
 	return "none";
@@ -177,7 +178,8 @@ TEST_F(StageTest, BrokenTemplatesNameTheirPlace)
 	    {"\ncolour: red\n", "templates/Broken.yaml:2: an object has no \"colour\""},
 	    {"components: [Witness: {hidesItself: maybe}]\n",
 	     "templates/Broken.yaml:1: \"maybe\" is neither true nor false"},
-	    {"template: Broken\n", "the template Broken contains itself"},
+	    {"template: Broken\n", "templates/Broken.yaml:1: the template Broken contains itself"},
+	    {"children:\n  - template: Nowhere\n", "templates/Broken.yaml:2: there is no template Nowhere"},
 	};
 	for(const auto &each : cases) {
 		Write("Broken", each.text);
@@ -188,6 +190,17 @@ TEST_F(StageTest, BrokenTemplatesNameTheirPlace)
 	Stage::Advance(0.1f);
 	EXPECT_TRUE(Stage::SceneRoot().Children().empty());
 	EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(StageTest, BrokenDataEndTheProgram)
+{
+	Write("Broken", "\ncolour: red\n");
+	const auto run = [](auto step) {
+		Guarded(step);
+		std::_Exit(Program::HasFailed() ? 1 : 0);
+	};
+	EXPECT_EXIT(run([] { Instantiate("Missing"); }), testing::ExitedWithCode(0), "there is no template Missing");
+	EXPECT_EXIT(run([] { Instantiate("Broken"); }), testing::ExitedWithCode(1), "templates/Broken.yaml:2: an object");
 }
 
 TEST_F(StageTest, BoxesFollowTheirParents)

@@ -105,13 +105,14 @@ struct TestScreen : ScreensTest {
 	~TestScreen() override
 	{
 		Stage::Clear();
-		SetAssetsFolder(SEVENFLOORS_ASSETS);
+		SetAssetsFolder(assets);
 		std::filesystem::remove_all(folder);
 	}
 	Interface_Test &Controller(const char *path = "Controller") const
 	{
 		return *Instantiate(path, canvas).Get<Interface_Test>();
 	}
+	const std::string assets = AssetsFolder();
 	const std::string folder = testing::TempDir() + "screens_test_" + std::to_string(getpid());
 };
 

@@ -4,12 +4,12 @@
 #include "engine/drawing/pictures.h"
 #include "engine/drawing/shelf.h"
 #include "engine/failure.h"
+#include "engine/parse.h"
 #include "engine/template.h"
 
 #include <yaml-cpp/yaml.h>
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -37,24 +37,14 @@ Tables &Looks()
 
 [[noreturn]] void Fail(const std::string &what) { throw std::runtime_error(what); }
 
-Color ReadHex(std::string_view digits)
-{
-	unsigned value = 0;
-	const auto read = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
-	if((digits.size() != 6 && digits.size() != 8) || read.ptr != digits.data() + digits.size())
-		Fail("\"#" + std::string(digits) + "\" is no colour");
-	if(digits.size() == 6)
-		value = value << 8 | 255;
-	const auto Part = [value](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
-	return {Part(24), Part(16), Part(8), Part(0)};
-}
-
 Color ReadColor(std::string_view text, const Look &look, const Colors &colors)
 {
 	const std::string first(text.substr(0, text.find(' ')));
 	Color color;
-	if(first.starts_with('#'))
-		color = ReadHex(std::string_view(first).substr(1));
+	if(const std::optional<Color> written = ParseColor(first))
+		color = *written;
+	else if(first.starts_with('#'))
+		Fail("\"" + first + "\" is no colour");
 	else if(first.starts_with('$')) {
 		const std::string *value = look.Fill(first);
 		if(!value || value->starts_with('$'))
@@ -442,12 +432,10 @@ Color ReadColor(const std::string &text, const Look &look) { return ReadColor(te
 
 float ReadNumber(const std::string &text)
 {
-	float number = 0;
-	const char *end = text.data() + text.size();
-	const auto read = std::from_chars(text.data(), end, number);
-	if(read.ec != std::errc() || read.ptr != end)
+	const std::optional<float> number = ParseNumber<float>(text);
+	if(!number)
 		Fail("\"" + text + "\" is no number");
-	return number;
+	return *number;
 }
 
 }

@@ -1,10 +1,10 @@
 #include "engine/ui/label.h"
 
 #include "engine/characters.h"
+#include "engine/parse.h"
 #include "engine/template.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace engine {
 
@@ -21,31 +21,12 @@ const std::pair<std::string_view, unsigned> colorNames[] = {
     {"purple", 0x800080ff},    {"magenta", 0xff00ffff}, {"fuchsia", 0xff00ffff},
 };
 
-template <class Number> bool Read(std::string_view text, Number &number, auto... base)
+std::optional<Color> FindColor(std::string_view text)
 {
-	const char *end = text.data() + text.size();
-	const auto read = std::from_chars(text.data(), end, number, base...);
-	return read.ec == std::errc() && read.ptr == end;
-}
-
-bool ReadColor(std::string_view text, Color &color)
-{
-	unsigned value = 0;
-	if(text.starts_with('#')) {
-		if((text.size() != 7 && text.size() != 9) || !Read(text.substr(1), value, 16))
-			return false;
-		if(text.size() == 7)
-			value = value << 8 | 0xff;
-	} else {
-		const auto named = std::find_if(std::begin(colorNames), std::end(colorNames),
-		                                [text](const auto &each) { return each.first == text; });
-		if(named == std::end(colorNames))
-			return false;
-		value = named->second;
-	}
-	const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255; };
-	color = {channel(24), channel(16), channel(8), channel(0)};
-	return true;
+	for(const auto &[name, value] : colorNames)
+		if(name == text)
+			return ColorOf(value);
+	return ParseColor(text);
 }
 
 // What the marks that are open at one place of a text make of its style.
@@ -67,10 +48,10 @@ struct OpenMarks {
 			colors.resize(std::max<std::size_t>(colors.size(), 1) - 1);
 		else if(mark == "/size")
 			sizes.resize(std::max<std::size_t>(sizes.size(), 1) - 1);
-		else if(Color color; name == "color" && ReadColor(value, color))
-			colors.push_back(color);
-		else if(float size = 0; name == "size" && Read(value, size) && size > 0)
-			sizes.push_back(size);
+		else if(const auto color = FindColor(value); name == "color" && color)
+			colors.push_back(*color);
+		else if(const auto size = ParseNumber<float>(value); name == "size" && size && *size > 0)
+			sizes.push_back(*size);
 		else
 			return false;
 		return true;

@@ -18,7 +18,7 @@ struct SoundBankTables {
 		static const SoundBankTables tables = [] {
 			SoundBankTables read;
 			if(!engine::Guarded([&read] { read.Read(engine::AssetsFolder() + "/sounds/banks/"); }))
-				read.banks.clear(); // the game goes on without these sounds
+				read.banks.clear(); // nothing half-read
 			return read;
 		}();
 		return tables;
