@@ -15,7 +15,7 @@ static void 마나동력(Effect &self)
 		const auto twiceFor = [golem](EffectID kind, int amount) {
 			return golem->HasEffect(kind) ? 2 * amount : amount;
 		};
-		Who &hero = *Party::PlayerCharacter();
+		Who &hero = *PlayerCharacter();
 		ActAsEffect(self)
 		    ->Add효과부여(EffectID::공격력, twiceFor(EffectID::공격형골렘, hero.GetEffectValue(EffectID::공격력)))
 		    ->Add효과부여(EffectID::방어력, twiceFor(EffectID::방어형골렘, hero.GetEffectValue(EffectID::방어력)))
@@ -98,9 +98,9 @@ static constexpr Bond vessel{EffectID::Inv_라이프포스베슬, true}, contrac
 
 template <const Bond &bond> static void PaysWithBlood(Effect &self)
 {
-	const auto payer = [&self] { return bond.isHeroSaved ? self.target : Party::PlayerCharacter(); };
+	const auto payer = [&self] { return bond.isHeroSaved ? self.target : PlayerCharacter(); };
 	self.On(Bus::on사망할예정, [&self, payer](Who *dying, ActiveEntity *cause, int index, DataEntity *dies) {
-		if(dying != (bond.isHeroSaved ? Party::PlayerCharacter() : self.target))
+		if(dying != (bond.isHeroSaved ? PlayerCharacter() : self.target))
 			return;
 		dies->수치초기화(0);
 		const DataEntity &hit = *cause->GetData(index);
@@ -138,7 +138,7 @@ static void 신적인존재(Effect &self)
 static void 충실한펫(Effect &self)
 {
 	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
-		if(cause->주체캐릭터.get() == Party::PlayerCharacter())
+		if(cause->주체캐릭터.get() == PlayerCharacter())
 			cause->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::활력, 1)->Add효과부여(EffectID::면역, 1),
 			                    index);
 	});

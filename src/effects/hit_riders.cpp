@@ -186,7 +186,7 @@ static void 전도체(Effect &self)
 static void 낙인(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
-		if(hit->주체캐릭터.get() != Party::PlayerCharacter())
+		if(hit->주체캐릭터.get() != PlayerCharacter())
 			return;
 		DataEntity &damage = *hit->GetData(index);
 		damage.AddProperty(DataEntity::방어도무시 | DataEntity::낙인데미지);
@@ -194,11 +194,11 @@ static void 낙인(Effect &self)
 		hit->AddSubEntity(ActAsEffect(self)->Add효과제거(EffectID::낙인), index);
 	});
 	self.On(Bus::on개별턴종료_효과회수시점, [&self](Who *who) {
-		if(who == Party::PlayerCharacter())
+		if(who == PlayerCharacter())
 			self.DeleteSelf();
 	});
 	self.On(Bus::onCalc피해량예측, [&self](Who *user, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target && user == Party::PlayerCharacter())
+		if(victim == self.target && user == PlayerCharacter())
 			damage->Add배수_곱연산(1.5f);
 	});
 }
@@ -235,7 +235,7 @@ static void 취약(Effect &self)
 static void 빈틈(Effect &self)
 {
 	self.On(Bus::on개별턴종료_효과회수시점, [&self](Who *who) {
-		if(who == Party::PlayerCharacter())
+		if(who == PlayerCharacter())
 			ActAsEffect(self)->Add효과제거(EffectID::빈틈)->ApplyDataAndGraphic();
 	});
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {

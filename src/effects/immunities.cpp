@@ -37,7 +37,7 @@ static void 맹독성(Effect &self)
 	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(EffectID::독성, 3)->ApplyDataAndGraphic(); });
 	self.On(Bus::on효과부여할예정, [](ActiveEntity *action, int index) {
 		DataEntity &datum = *action->GetData(index);
-		if(datum.ref효과->id() == EffectID::중독 && action->대상캐릭터() == Party::PlayerCharacter())
+		if(datum.ref효과->id() == EffectID::중독 && action->대상캐릭터() == PlayerCharacter())
 			datum.효과무효화();
 	});
 }

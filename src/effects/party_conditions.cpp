@@ -32,7 +32,7 @@ static void 상쾌함(Effect &self)
 static void 탈진(Effect &self)
 {
 	self.On(Bus::on주사위선택, [&self](Data_Dice *) {
-		Who &hero = *Party::PlayerCharacter();
+		Who &hero = *PlayerCharacter();
 		hero.ApplyWorld피해(Share(self.amount * hero.최대생명력(), 0.1f));
 	});
 }
@@ -64,7 +64,7 @@ static void 지옥사우나(Effect &self)
 static void Poisons(Effect &self)
 {
 	self.On(Bus::on전투시작전_외부효과부여, [&self] {
-		GiveEach({Party::PlayerCharacter()}, {{복어독}});
+		GiveEach({PlayerCharacter()}, {{복어독}});
 		if(self.amount == 1)
 			PartyEffects::Add효과(Outer_맹독성, 1);
 	});

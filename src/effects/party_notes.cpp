@@ -124,7 +124,7 @@ static void Blizzard(Effect &self) // catches those who come later, too
 static void 알프헤임(Effect &self) // healing helps to concentrate
 {
 	self.On(Bus::on회복, [&self](ActiveEntity *healing, int index) {
-		Who *healed = healing->대상캐릭터(), *hero = Party::PlayerCharacter();
+		Who *healed = healing->대상캐릭터(), *hero = PlayerCharacter();
 		if(healed->characterSide != hero->characterSide)
 			return;
 		const float share = static_cast<float>(self.amount) * 0.01f;

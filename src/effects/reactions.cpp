@@ -38,7 +38,7 @@ static void 디스페어(Effect &self)
 		const int burden = AllThatAils(*who);
 		if(burden < 1)
 			return;
-		Node burst = ActiveEntity::Create(ActiveEntity::디스페어, &self, who, Party::PlayerCharacter())
+		Node burst = ActiveEntity::Create(ActiveEntity::디스페어, &self, who, PlayerCharacter())
 		                 ->Add추상이벤트()
 		                 ->Add효과제거(EffectID::디스페어);
 		for(Who *each : GetSameSideAvailable(who->characterSide))
@@ -56,8 +56,8 @@ static void 페인버스트(Effect &self)
 		if(self.amount > 1)
 			return Spend(self)->ApplyDataAndGraphic();
 		DataEntity damage = DataEntity::고유데이터(10 * AllThatAils(*self.target));
-		Bus::CallOnCalc피해량(Party::PlayerCharacter(), self.target, &damage);
-		ActiveEntity::Create(ActiveEntity::페인버스트, &self, self.target, Party::PlayerCharacter())
+		Bus::CallOnCalc피해량(PlayerCharacter(), self.target, &damage);
+		ActiveEntity::Create(ActiveEntity::페인버스트, &self, self.target, PlayerCharacter())
 		    ->Add피해(damage.FinalValue(), DataEntity::어둠속성)
 		    ->Add효과제거(EffectID::페인버스트)
 		    ->ApplyDataAndGraphic();

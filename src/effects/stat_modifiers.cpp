@@ -203,7 +203,7 @@ static void 충성(Effect &self)
 {
 	AttacksAndBlocks<150>(self);
 	self.On(Bus::on전투시작, [&self] {
-		ActAsEffect(self, Party::PlayerCharacter())
+		ActAsEffect(self, PlayerCharacter())
 		    ->Add효과부여(EffectID::공격력, 1)
 		    ->Add효과부여(EffectID::방어력, 1)
 		    ->ApplyDataAndGraphic();

@@ -109,7 +109,7 @@ static void SetDarkness(bool isDark)
 {
 	if(Global_SceneManager::CurrentScene() != SceneType::Combat)
 		return;
-	Node change = ActiveEntity::Create(Party::PlayerCharacter())->Add추상이벤트();
+	Node change = ActiveEntity::Create(PlayerCharacter())->Add추상이벤트();
 	for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
 		for(const Ref<Who> &each : GetSameSideAll(side))
 			if(each && !each->IsDisposed()) {

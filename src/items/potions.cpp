@@ -3,14 +3,11 @@
 #include "campaign/artifacts.h"
 #include "campaign/skill_tree.h"
 #include "items/words.h"
-#include "run/combat.h"
 
 using Combat = CombatSelectConstraint;
 using World = WorldSelectConstraint;
 
-static bool FightIsOver() { return Master_Combat::Datas::IsCombatEnd(); }
-
-static Combat ByTheHero(Consumable &) { return FightIsOver() ? Combat::PlayerOnly() : Combat::PlayerSelfOnly(); }
+static Combat ByTheHero(Consumable &) { return IsCombatEnd() ? Combat::PlayerOnly() : Combat::PlayerSelfOnly(); }
 
 // --- a taste of something
 
@@ -113,7 +110,7 @@ static void TurnsSPToGold(Consumable &self, Target &target)
 
 static Combat ByWhoeverGrows(Consumable &)
 {
-	return FightIsOver() ? Combat::비약섭취가능Only_전투중아님() : Combat::비약섭취가능Only_전투중();
+	return IsCombatEnd() ? Combat::비약섭취가능Only_전투중아님() : Combat::비약섭취가능Only_전투중();
 }
 
 template <Stat stat, Stat price> static void GrowBy(Consumable &self, Who &drinker)

@@ -1,13 +1,12 @@
-// The words that items are written in, besides those of consumable.h and active_entity.h.
+// The words that items are written in, besides those of consumable.h and characters/words.h.
 #pragma once
 
 #include "campaign/party.h"
 #include "characters/ally_character.h"
+#include "characters/words.h"
 #include "items/consumable.h"
 
-using Who = Data_Character;
 using Target = Data_CombatTarget;
-using Node = ActiveEntity::Node;
 
 enum class Stat { 공격력, 방어력, 생명력 };
 

@@ -1,8 +1,5 @@
 // Skills that don't belong to one class.
-#include "campaign/party.h"
 #include "skills/words.h"
-
-Who *PlayerCharacter() { return Global_CampaignData::캐릭터::PlayerCharacter(); }
 
 // One step to a neighbouring place of the own side, where somebody may stand.
 static Node 이동(Skill &, Who *user, Target *target)

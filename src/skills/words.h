@@ -1,14 +1,11 @@
-// The words that skills are written in, besides those of skill.h and active_entity.h.
+// The words that skills are written in, besides those of skill.h and characters/words.h.
 #pragma once
 
-#include "characters/character.h"
-#include "run/combat.h"
+#include "characters/words.h"
 #include "skills/skill.h"
 
 using Skill = Data_Skill;
-using Who = Data_Character;
 using Target = Data_CombatTarget;
-using Node = ActiveEntity::Node;
 using enum SkillProperty;
 using enum SkillUseCountResetPhase;
 
@@ -79,15 +76,6 @@ template <EffectID... effects> void GrantAtStart(Skill &self)
 	});
 }
 
-// Changes the damage that the owner deals, also where it is shown before the choice of a target.
-template <class Change> void WhenIAttack(Skill &self, Change change)
-{
-	self.OnMine(Bus::onCalc피해량, [change](Who *, Who *victim, DataEntity *damage) { change(*damage, *victim); });
-	self.OnMine(Bus::onCalc피해량예측, [change](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		change(*damage, *victim);
-	});
-}
-
 // Once the owner has used a skill that attacks: act(skill).
 template <class Act> void WhenIHaveAttacked(Skill &self, Act act)
 {
@@ -96,6 +84,3 @@ template <class Act> void WhenIHaveAttacked(Skill &self, Act act)
 			act(*used);
 	});
 }
-
-// The hero of the run, whoever owns the skill.
-Who *PlayerCharacter();

@@ -8,12 +8,12 @@ using Gold = Global_CampaignData::유물::금화;
 
 // --- shots
 
-static int Opponents(const Skill &self) { return Master_Combat::Datas::AvailableCount(self.Owner()->상대진영()); }
+static int Opponents(const Skill &self) { return AvailableCount(self.Owner()->상대진영()); }
 
 static Node 멀티샷(Skill &self, Who *user, Target *target)
 {
 	Node shots = ActiveEntity::Create(ActiveEntity::Feline_멀티샷, user, target->singleTarget)->Add추상이벤트();
-	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(user->상대진영()))
+	for(Who *each : GetSameSideAvailable(user->상대진영()))
 		shots->AddSubEntity(Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1)), 0);
 	return shots;
 }
@@ -66,12 +66,12 @@ static Node Volley(Skill &self, ActiveEntityType type, Who *archer, CharacterSid
 {
 	const auto next = [&self](ActiveEntity *last, int) -> Node {
 		Who *archer = last->주체캐릭터.get();
-		if(archer->GetEffectValue(EffectID::화살) < 1 || !Master_Combat::Datas::HasAvailable(archer->상대진영()))
+		if(archer->GetEffectValue(EffectID::화살) < 1 || !HasAvailable(archer->상대진영()))
 			return nullptr;
 		return Volley(self, ActiveEntity::화살비, archer, archer->상대진영());
 	};
 	Node volley = ActiveEntity::Create(type, archer, archer)->Add효과회수(EffectID::화살, 1)->AddChainEntity(next, 0);
-	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(side))
+	for(Who *each : GetSameSideAvailable(side))
 		volley->AddSubEntity(Then(archer, each)->Add피해(self.GetRandomSkillValue(0, 1)), 0);
 	return volley;
 }
@@ -138,8 +138,8 @@ static void 럭키(Skill &self)
 
 static void 독화살(Skill &self)
 {
-	WhenIAttack(self, [&self](DataEntity &damage, Who &victim) {
-		if(victim.GetEffectValue(EffectID::중독) > 0)
+	WhenIAttack(self, [&self](DataEntity &damage, Who *victim) {
+		if(victim->GetEffectValue(EffectID::중독) > 0)
 			damage.Add배수(static_cast<float>(self.Value(0)) * 0.01f + 1);
 	});
 }
@@ -183,12 +183,11 @@ static void 연사(Skill &self)
 	WhenIHaveAttacked(self, [&self](Skill &skill) {
 		Who *archer = self.Owner();
 		const CharacterSide side = archer->상대진영();
-		if(!Master_Combat::Datas::HasAvailable(side) || !self.Chance(0))
+		if(!HasAvailable(side) || !self.Chance(0))
 			return;
 		const Ref<Target> target =
-		    skill.range() == 6
-		        ? new Target(side)
-		        : new Target(Master_Combat::Datas::GetRandomAvailableCharacter(side, self.개별스킬RandomClass(), true));
+		    skill.range() == 6 ? new Target(side)
+		                       : new Target(GetRandomAvailableCharacter(side, self.개별스킬RandomClass(), true));
 		archer->HandleAction(&skill, target.get(), false);
 	});
 }

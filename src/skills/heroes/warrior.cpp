@@ -104,7 +104,7 @@ static void 전투회복(Skill &self)
 {
 	self.On(Bus::on전투종료, [&self] {
 		Node rest = ActiveEntity::Create()->Add추상이벤트();
-		for(Who *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Ally)) {
+		for(Who *each : GetSameSideAvailable(CharacterSide::Ally)) {
 			const float share = static_cast<float>(each->최대생명력()) * 0.01f;
 			const int healing = ToWhole(share * static_cast<float>(self.Value(0)));
 			rest->AddSubEntity(Then(PlayerCharacter(), each)->Add회복(healing), 0);

@@ -60,7 +60,7 @@ static Node MadFlower_매드블라썸(Skill &self, Who *user, Target *target)
 	Node bloom = ActiveEntity::Create(ActiveEntity::MadFlower_매드블라썸, user, user)->Add추상이벤트();
 	bloom->AddSubEntity(
 	    Then(user, user)->Add효과부여(EffectID::개화, 1)->Add효과제거(EffectID::정기)->Add회복(user->최대생명력()), 0);
-	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(target->targetSide))
+	for(Who *each : GetSameSideAvailable(target->targetSide))
 		bloom->AddSubEntity(Then(user, each)->Add효과부여(EffectID::취약, self.Value(0)), 0);
 	return bloom;
 }
@@ -188,7 +188,7 @@ static int FairiesGathered(Skill &self, Who *user)
 	const int fairies = user->GetEffectValue(EffectID::요정);
 	if(fairies <= 1) {
 		int poison = 0;
-		for(Who *each : Master_Combat::Datas::GetSameSideAvailable(user->상대진영()))
+		for(Who *each : GetSameSideAvailable(user->상대진영()))
 			poison = std::max(poison, each->GetEffectValue(EffectID::중독));
 		const int explosions = user->GetEffectValue(EffectID::Inv_레일리아암흑폭발);
 		if(fairies == 1)
@@ -211,7 +211,7 @@ static Node Leylia_죽음의안개(Skill &self, Who *user, Target *target)
 	Node mist = ActiveEntity::Create(ActiveEntity::Leylia_죽음의안개, user, user)
 	                ->Add효과회수(EffectID::요정, self.Value(2))
 	                ->Add추상이벤트();
-	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(target->targetSide))
+	for(Who *each : GetSameSideAvailable(target->targetSide))
 		mist->AddSubEntity(Then(user, each)
 		                       ->Add효과부여(EffectID::중독, self.Value(0))
 		                       ->Add효과부여(EffectID::메스꺼움, self.Value(1)),
@@ -224,7 +224,7 @@ static Node Leylia_암흑폭발(Skill &self, Who *user, Target *target)
 	Node explosion = ActiveEntity::Create(ActiveEntity::Leylia_암흑폭발, user, user)
 	                     ->Add효과회수(EffectID::요정, self.Value(2))
 	                     ->Add효과부여(EffectID::Inv_레일리아암흑폭발, 1);
-	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(target->targetSide)) {
+	for(Who *each : GetSameSideAvailable(target->targetSide)) {
 		Node hit = Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1));
 		hit->GetData(0)->Macro_치명타피해로설정(user, each, true);
 		explosion->AddSubEntity(hit, 1);
