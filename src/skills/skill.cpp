@@ -10,6 +10,7 @@
 #include "engine/failure.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 static const SkillTableData &TableRow(SkillID id)
 {
@@ -19,7 +20,23 @@ static const SkillTableData &TableRow(SkillID id)
 	return *data;
 }
 
-Data_Skill::Data_Skill(const SkillRow &row) : row(row), data(TableRow(row.id)), skillValues(data.skillvalues) {}
+static ActiveEntityType ActionOf(SkillID id)
+{
+	static const auto actions = [] {
+		std::unordered_map<SkillID, ActiveEntityType> actions;
+		for(const SkillID id : MembersOf<SkillID>())
+			if(const auto action = ParseEnum<ActiveEntityType>(NameOf(id)))
+				actions.emplace(id, *action);
+		return actions;
+	}();
+	const auto action = actions.find(id);
+	return action == actions.end() ? ActiveEntityType::DataOnly : action->second;
+}
+
+Data_Skill::Data_Skill(const SkillRow &row)
+    : row(row), type(ActionOf(row.id)), data(TableRow(row.id)), skillValues(data.skillvalues)
+{
+}
 
 Ref<Data_Skill> Data_Skill::Create(SkillID id)
 {

@@ -2,14 +2,16 @@
 // it listens to while it is known. The numbers stand in the skill table and are read by index.
 //
 //     // Two hits, each with its own luck.
-//     static ActiveEntity::Node 더블슬래시(Data_Skill &self, Data_Character *user, Data_CombatTarget *target)
+//     static Node 더블슬래시(Skill &self, Who *user, Target *target)
 //     {
-//         return ActiveEntity::Create(ActiveEntity::Warrior_더블슬래시, user, target->singleTarget)
+//         return Use(self, user, target->singleTarget)
 //             ->Add피해(self.GetRandomSkillValue(0, 1))
 //             ->Add피해(self.GetRandomSkillValue(0, 1));
 //     }
-//     static const SkillRow rows[] = {{.id = SkillID::Warrior_더블슬래시, .properties = 공격스킬로분류, .build =
-//     더블슬래시}}; static const Members<SkillRow> added(rows);
+//     static const SkillRow rows[] = {{SkillID::Warrior_더블슬래시, 공격스킬로분류, 더블슬래시}};
+//     static const Members<SkillRow> added(rows);
+//
+// skills/words.h has the words for this, and the plainest skills ready to use.
 #pragma once
 
 #include "characters/affector.h"
@@ -140,6 +142,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	void Deserialize(const std::vector<std::string_view> &tokens);
 
 	const SkillRow &row;
+	const ActiveEntityType type; // of its action: the one that has the skill's own name
 	const SkillTableData &data;
 	const std::vector<int> &skillValues;
 	Ref<Global_Random::RandomClass> baseRandomClass;

@@ -9,46 +9,65 @@ using Target = Data_CombatTarget;
 using enum SkillProperty;
 using enum SkillUseCountResetPhase;
 
-// A skill that strikes a whole side: an empty moment of its own type, and under it an action on each who is there.
-//     return OnEach(ActiveEntity::Warrior_횡베기, user, target->targetSide,
-//                   [&](Node hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
-template <class Hit> Node OnEach(ActiveEntityType type, Who *user, CharacterSide side, Hit hit)
-{
-	Node root = ActiveEntity::Create(type, user, user)->Add추상이벤트();
-	for(Who *each : Master_Combat::Datas::GetSameSideAvailable(side)) {
-		Node child = ActiveEntity::Create(user, each);
-		hit(child);
-		root->AddSubEntity(child, 0);
-	}
-	return root;
-}
-
-// The plainest skills, which many characters have under names of their own.
-template <ActiveEntityType type>
-Node Strike(Skill &self, Who *user, Target *target) // damage between the first two values
-{
-	return ActiveEntity::Create(type, user, target->singleTarget)->Add피해(self.GetRandomSkillValue(0, 1));
-}
-template <ActiveEntityType type> Node StrikeAll(Skill &self, Who *user, Target *target)
-{
-	return OnEach(type, user, target->targetSide,
-	              [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
-}
-template <ActiveEntityType type> Node HealAll(Skill &self, Who *user, Target *target)
-{
-	return OnEach(type, user, target->targetSide, [&](const Node &healing) { healing->Add회복(self.Value(0)); });
-}
-template <ActiveEntityType type> Node Block(Skill &self, Who *user, Target *target)
-{
-	return ActiveEntity::Create(type, user, target->singleTarget)->Add방어도(self.Value(0));
-}
-template <ActiveEntityType type> Node BlockSelf(Skill &self, Who *user, Target *)
-{
-	return ActiveEntity::Create(type, user, user)->Add방어도(self.Value(0));
-}
+// The skill at work, as everybody sees it. What it does to the one it is used on follows.
+inline Node Use(const Skill &self, Who *user, Who *target) { return ActiveEntity::Create(self.type, user, target); }
 
 // A data-only action, to hang under another one: Then(user, target)->Add효과부여(...)
 inline Node Then(Who *src, Who *dst) { return ActiveEntity::Create(src, dst); }
+
+// An action on each who is there of a side, under a datum of another action: each(action).
+template <class Each> Node OnEach(const Node &root, int index, Who *user, CharacterSide side, Each each)
+{
+	for(Who *who : GetSameSideAvailable(side)) {
+		Node child = Then(user, who);
+		each(child);
+		root->AddSubEntity(child, index);
+	}
+	return root;
+}
+// A skill that does nothing else.
+//     return UseOnEach(self, user, target->targetSide,
+//                      [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
+template <class Each> Node UseOnEach(const Skill &self, Who *user, CharacterSide side, Each each)
+{
+	return OnEach(Use(self, user, user)->Add추상이벤트(), 0, user, side, each);
+}
+
+// Hangs effects under the first datum of an action, as many of each as the skill's values say from an index on.
+template <EffectID... effects> Node With(const Node &action, const Skill &self, Who *user, Who *target, int index)
+{
+	if constexpr(sizeof...(effects) > 0) {
+		const Node gift = Then(user, target);
+		(gift->Add효과부여(effects, self.Value(index++)), ...);
+		action->AddSubEntity(gift, 0);
+	}
+	return action;
+}
+
+// --- the plainest skills, which many characters have under names of their own. They read their values in order:
+// the least and the most damage, or an amount, then the stacks of each effect that comes with it.
+
+template <EffectID... effects> Node Strike(Skill &self, Who *user, Target *target)
+{
+	Who *victim = target->singleTarget;
+	const Node hit = Use(self, user, victim)->Add피해(self.GetRandomSkillValue(0, 1));
+	self.Calc스킬자체로직(user, victim, hit->GetData(0)); // as the preview shows it
+	return With<effects...>(hit, self, user, victim, 2);
+}
+template <EffectID... effects> Node Pierce(Skill &self, Who *user, Target *target) // through block and plating
+{
+	Who *victim = target->singleTarget;
+	const Node hit = Use(self, user, victim)->Add방어무시피해(self.GetRandomSkillValue(0, 1));
+	return With<effects...>(hit, self, user, victim, 2);
+}
+template <EffectID... effects> Node Block(Skill &self, Who *user, Target *target)
+{
+	Who *guarded = target->singleTarget;
+	return With<effects...>(Use(self, user, guarded)->Add방어도(self.Value(0)), self, user, guarded, 1);
+}
+Node BlockSelf(Skill &self, Who *user, Target *target);
+Node StrikeAll(Skill &self, Who *user, Target *target);
+Node HealAll(Skill &self, Who *user, Target *target);
 
 // Drives the target one place back, unless it stands at the end.
 inline void PushBack(const Node &hit, Who *user, Who *target)

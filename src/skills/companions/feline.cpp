@@ -12,35 +12,20 @@ static int Opponents(const Skill &self) { return AvailableCount(self.Owner()->�
 
 static Node 멀티샷(Skill &self, Who *user, Target *target)
 {
-	Node shots = ActiveEntity::Create(ActiveEntity::Feline_멀티샷, user, target->singleTarget)->Add추상이벤트();
-	for(Who *each : GetSameSideAvailable(user->상대진영()))
-		shots->AddSubEntity(Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1)), 0);
-	return shots;
+	return OnEach(Use(self, user, target->singleTarget)->Add추상이벤트(), 0, user, user->상대진영(),
+	              [&](const Node &shot) { shot->Add피해(self.GetRandomSkillValue(0, 1)); });
 }
 
+// More through armour, and more to who is hurt already: shown before the choice of a target, too.
 static void PierceArmour(Skill &self, Who *, Who *target, DataEntity *damage)
 {
 	if(target->GetEffectValue(EffectID::철갑) > 0 || target->현재방어도 > 0)
 		damage->Add배수(static_cast<float>(self.Value(3)) * 0.01f);
 }
-static Node 파쇄살(Skill &self, Who *user, Target *target)
-{
-	Node shot = Strike<ActiveEntity::Feline_파쇄살>(self, user, target);
-	PierceArmour(self, user, target->singleTarget, shot->GetData(0));
-	return shot->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::무방비, self.Value(2)), 0);
-}
-
 static void FinishOff(Skill &self, Who *, Who *target, DataEntity *damage)
 {
 	damage->Add배수(MoreWhenHurt(*target, self.Value(2)));
 }
-static Node 숨통끊기(Skill &self, Who *user, Target *target)
-{
-	Node shot = Strike<ActiveEntity::Feline_숨통끊기>(self, user, target);
-	FinishOff(self, user, target->singleTarget, shot->GetData(0));
-	return shot;
-}
-
 // Whatever ails the target gets worse.
 static Node 인챈티드애로우(Skill &self, Who *user, Target *target)
 {
@@ -48,7 +33,7 @@ static Node 인챈티드애로우(Skill &self, Who *user, Target *target)
 	for(const EffectID ailment : target->singleTarget->effectList.GetIdListWithCondition(
 	        [](const Effect &effect) { return effect.is정화가능() && effect.Countable(); }))
 		curse->Add효과부여(ailment, self.Value(2));
-	return ActiveEntity::Create(ActiveEntity::Feline_인챈티드애로우, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add방어무시피해(self.GetRandomSkillValue(0, 1))
 	    ->AddSubEntity(curse, 0);
 }
@@ -56,7 +41,7 @@ static Node 인챈티드애로우(Skill &self, Who *user, Target *target)
 static int WholeQuiver(Skill &self, Who *user) { return self.Value(0) * user->GetEffectValue(EffectID::화살); }
 static Node 정조준일격(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::Feline_정조준일격, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add피해(WholeQuiver(self, user))
 	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::화살), 0);
 }
@@ -71,20 +56,15 @@ static Node Volley(Skill &self, ActiveEntityType type, Who *archer, CharacterSid
 		return Volley(self, ActiveEntity::화살비, archer, archer->상대진영());
 	};
 	Node volley = ActiveEntity::Create(type, archer, archer)->Add효과회수(EffectID::화살, 1)->AddChainEntity(next, 0);
-	for(Who *each : GetSameSideAvailable(side))
-		volley->AddSubEntity(Then(archer, each)->Add피해(self.GetRandomSkillValue(0, 1)), 0);
-	return volley;
+	return OnEach(volley, 0, archer, side, [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
 }
-static Node 화살비(Skill &self, Who *user, Target *target)
-{
-	return Volley(self, ActiveEntity::Feline_화살비, user, target->targetSide);
-}
+static Node 화살비(Skill &self, Who *user, Target *target) { return Volley(self, self.type, user, target->targetSide); }
 
 // --- between the shots
 
 static Node 방어(Skill &self, Who *user, Target *target)
 {
-	Node block = Block<ActiveEntity::Feline_방어>(self, user, target);
+	Node block = Block(self, user, target);
 	PushBack(block, user, target->singleTarget);
 	return block;
 }
@@ -96,14 +76,14 @@ static Node 전술재장전(Skill &self, Who *user, Target *target)
 	const EffectID tip = user->전투스킬셋->IsTrained(SkillID::Feline_독화살)
 	                         ? EffectID::독성
 	                         : tips[self.개별스킬RandomClass()->Next(0, 3)];
-	return ActiveEntity::Create(ActiveEntity::Feline_전술재장전, user, user)
+	return Use(self, user, user)
 	    ->Add효과부여(EffectID::화살, self.Value(0))
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(tip, self.Value(1)), 0);
 }
 
 static Node 헤이스트(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::Feline_헤이스트, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add효과부여(EffectID::활력, self.Value(0))
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::연참, self.Value(1)), 0);
 }
@@ -222,10 +202,7 @@ static SkillCostRule Arrows(int value) { return {.effect = EffectID::화살, .va
 static constexpr SkillCostRule freeArrows{EffectID::화살}; // shown as a cost, though it takes what there is
 
 static const SkillRow rows[] = {
-    {.id = SkillID::Feline_공격,
-     .properties = 공격스킬로분류,
-     .build = Strike<ActiveEntity::Feline_공격>,
-     .cost = Arrows(2)},
+    {.id = SkillID::Feline_공격, .properties = 공격스킬로분류, .build = Strike, .cost = Arrows(2)},
     {.id = SkillID::Feline_방어,
      .build = 방어,
      .usable = [](Skill &self) { return self.Owner()->GetEffectValue(EffectID::이동불가) == 0; }},
@@ -236,12 +213,12 @@ static const SkillRow rows[] = {
      .cost = SkillCostRule{.effect = EffectID::화살, .count = Opponents}},
     {.id = SkillID::Feline_파쇄살,
      .properties = 공격스킬로분류,
-     .build = 파쇄살,
+     .build = Strike<EffectID::무방비>,
      .cost = Arrows(4),
      .preview = PierceArmour},
     {.id = SkillID::Feline_숨통끊기,
      .properties = 공격스킬로분류,
-     .build = 숨통끊기,
+     .build = Strike,
      .cost = Arrows(3),
      .preview = FinishOff},
     {.id = SkillID::Feline_노련한용병, .rule = 노련한용병},

@@ -11,32 +11,16 @@
 
 static Node 더블슬래시(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::Warrior_더블슬래시, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add피해(self.GetRandomSkillValue(0, 1))
 	    ->Add피해(self.GetRandomSkillValue(0, 1));
 }
 
-static Node 약점노리기(Skill &self, Who *user, Target *target)
-{
-	return ActiveEntity::Create(ActiveEntity::Warrior_약점노리기, user, target->singleTarget)
-	    ->Add방어무시피해(self.GetRandomSkillValue(0, 1))
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::출혈, self.Value(2)), 0);
-}
-
 // --- defences
-
-static Node 카운터디펜스(Skill &self, Who *user, Target *target)
-{
-	return ActiveEntity::Create(ActiveEntity::Warrior_카운터디펜스, user, target->singleTarget)
-	    ->Add방어도(self.Value(0))
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::반격, self.Value(1)), 0);
-}
 
 static Node 전력방어(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::Warrior_전력방어, user, target->singleTarget)
-	    ->Add방어도(self.Value(0))
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::공격력, self.Value(1)), 0)
+	return Block<EffectID::공격력>(self, user, target)
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::방어력, -self.Value(2)), 0);
 }
 
@@ -45,31 +29,34 @@ static Node 전력방어(Skill &self, Who *user, Target *target)
 static void 데들리스트라이크(Skill &self)
 {
 	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
-		if(cause->type != ActiveEntity::Warrior_데들리스트라이크)
+		if(cause->type != self.type)
 			return;
 		Who *user = cause->주체캐릭터.get();
 		cause->AddSubEntity(Then(user, user)->AddAP변동(self.Value(2)), index);
 	});
 }
 
-static void 악식(Skill &self)
+// What the user gets out of whoever is about to die of this skill: feast(meal, dying).
+template <class Feast> static void FeedsOnKills(Skill &self, Feast feast)
 {
-	self.On(Bus::on사망할예정, [&self](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
-		if(cause->type != ActiveEntity::Warrior_악식 || dying->Is불사상태())
+	self.On(Bus::on사망할예정, [&self, feast](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
+		if(cause->type != self.type || dying->Is불사상태())
 			return;
 		Who *user = cause->주체캐릭터.get();
-		cause->AddSubEntity(Then(user, user)->Add회복(self.Value(2)), index);
+		const Node meal = Then(user, user);
+		feast(meal, *dying);
+		cause->AddSubEntity(meal, index);
 	});
 }
-
+static void 악식(Skill &self)
+{
+	FeedsOnKills(self, [&self](const Node &meal, const Who &) { meal->Add회복(self.Value(2)); });
+}
 static void 포식(Skill &self)
 {
-	self.On(Bus::on사망할예정, [&self](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
-		if(cause->type != ActiveEntity::Warrior_포식 || dying->Is불사상태())
-			return;
-		Who *user = cause->주체캐릭터.get();
-		cause->AddSubEntity(Then(user, user)->Add커스텀데이터(DataEntity::SP변동(self.Value(2))), index);
-		if(dying->row.companion && self.개별스킬RandomClass()->Next(0, 100) < 20)
+	FeedsOnKills(self, [&self](const Node &meal, const Who &dying) {
+		meal->Add커스텀데이터(DataEntity::SP변동(self.Value(2)));
+		if(dying.row.companion && self.개별스킬RandomClass()->Next(0, 100) < 20)
 			Global_CampaignData::월드::currentCombatSet()->AddConditionalReward(
 			    Key::GetKey(ConsumableID::정체불명의고기), false);
 	});
@@ -103,13 +90,12 @@ static void 침착한대응(Skill &self)
 static void 전투회복(Skill &self)
 {
 	self.On(Bus::on전투종료, [&self] {
-		Node rest = ActiveEntity::Create()->Add추상이벤트();
-		for(Who *each : GetSameSideAvailable(CharacterSide::Ally)) {
-			const float share = static_cast<float>(each->최대생명력()) * 0.01f;
-			const int healing = ToWhole(share * static_cast<float>(self.Value(0)));
-			rest->AddSubEntity(Then(PlayerCharacter(), each)->Add회복(healing), 0);
-		}
-		rest->ApplyDataAndGraphic();
+		const auto heal = [&self](const Node &healing) {
+			const float share = static_cast<float>(healing->대상캐릭터()->최대생명력()) * 0.01f;
+			healing->Add회복(ToWhole(share * static_cast<float>(self.Value(0))));
+		};
+		OnEach(ActiveEntity::Create()->Add추상이벤트(), 0, PlayerCharacter(), CharacterSide::Ally, heal)
+		    ->ApplyDataAndGraphic();
 	});
 }
 
@@ -137,29 +123,20 @@ static void Learn생존기술(Skill &self)
 static void Unlearn생존기술(Skill &self) { PartyEffects::Sub효과(EffectID::Outer_공격력증가, self.Value(1)); }
 
 static const SkillRow rows[] = {
-    {.id = SkillID::Warrior_공격, .properties = 공격스킬로분류, .build = Strike<ActiveEntity::Warrior_공격>},
-    {.id = SkillID::Warrior_방어, .build = Block<ActiveEntity::Warrior_방어>},
-    {.id = SkillID::Warrior_더블슬래시, .properties = 공격스킬로분류, .build = 더블슬래시},
-    {.id = SkillID::Warrior_횡베기, .properties = 공격스킬로분류, .build = StrikeAll<ActiveEntity::Warrior_횡베기>},
+    {SkillID::Warrior_공격, 공격스킬로분류, Strike},
+    {SkillID::Warrior_방어, None, Block},
+    {SkillID::Warrior_더블슬래시, 공격스킬로분류, 더블슬래시},
+    {SkillID::Warrior_횡베기, 공격스킬로분류, StrikeAll},
     {.id = SkillID::Warrior_가드브레이크, .rule = 가드브레이크},
-    {.id = SkillID::Warrior_약점노리기, .properties = 공격스킬로분류, .build = 약점노리기},
+    {SkillID::Warrior_약점노리기, 공격스킬로분류, Pierce<EffectID::출혈>},
     {.id = SkillID::Warrior_침착한대응, .rule = 침착한대응},
-    {.id = SkillID::Warrior_카운터디펜스, .build = 카운터디펜스},
+    {SkillID::Warrior_카운터디펜스, None, Block<EffectID::반격>},
     {.id = SkillID::Warrior_전투회복, .rule = 전투회복},
-    {.id = SkillID::Warrior_전력방어, .build = 전력방어},
-    {.id = SkillID::Warrior_데들리스트라이크,
-     .properties = 공격스킬로분류,
-     .build = Strike<ActiveEntity::Warrior_데들리스트라이크>,
-     .rule = 데들리스트라이크},
+    {SkillID::Warrior_전력방어, None, 전력방어},
+    {SkillID::Warrior_데들리스트라이크, 공격스킬로분류, Strike, 데들리스트라이크},
     {.id = SkillID::Warrior_타오르는투지, .rule = 타오르는투지},
-    {.id = SkillID::Warrior_악식,
-     .properties = 공격스킬로분류,
-     .build = Strike<ActiveEntity::Warrior_악식>,
-     .rule = 악식},
+    {SkillID::Warrior_악식, 공격스킬로분류, Strike, 악식},
     {.id = SkillID::Warrior_생존기술, .rule = 생존기술, .onTrain = Learn생존기술, .onLock = Unlearn생존기술},
-    {.id = SkillID::Warrior_포식,
-     .properties = 공격스킬로분류,
-     .build = Strike<ActiveEntity::Warrior_포식>,
-     .rule = 포식},
+    {SkillID::Warrior_포식, 공격스킬로분류, Strike, 포식},
 };
 static const Members<SkillRow> added(rows);

@@ -3,47 +3,34 @@
 #include "core/numbers.h"
 #include "skills/words.h"
 
-static Node TutoCube_수리(Skill &self, Who *user, Target *target)
-{
-	return Block<ActiveEntity::TutoCube_수리>(self, user, target)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::재생, self.Value(1)), 0);
-}
-
-static Node Cube_공격(Skill &self, Who *user, Target *target)
-{
-	return Strike<ActiveEntity::Cube_공격>(self, user, target)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::현기증, self.Value(2)), 0);
-}
 static Node Cube_방어(Skill &self, Who *user, Target *target) // the worse it is hurt, the harder it gets
 {
 	const float block = MoreWhenHurt(*target->singleTarget, self.Value(2)) * static_cast<float>(self.Value(0));
-	return ActiveEntity::Create(ActiveEntity::Cube_방어, user, user)
+	return Use(self, user, user)
 	    ->Add방어도(ToWhole(block))
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::반격, self.Value(1)), 0);
 }
-static Node Cube_회복(Skill &, Who *user, Target *)
+static Node Cube_회복(Skill &self, Who *user, Target *)
 {
-	return ActiveEntity::Create(ActiveEntity::Cube_회복, user, user)
-	    ->Add고정회복(user->최대생명력() - user->현재생명력);
+	return Use(self, user, user)->Add고정회복(user->최대생명력() - user->현재생명력);
 }
-static Node Cube_섬멸(Skill &self, Who *user, Target *)
+static Node Cube_섬멸(Skill &self, Who *user, Target *) // whatever it was aimed at
 {
-	return OnEach(ActiveEntity::Cube_섬멸, user, user->상대진영(),
-	              [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
+	return StrikeAll(self, user, Ref<Target>(new Target(user->상대진영())).get());
 }
 static Node Cube_자가점검(Skill &self, Who *user, Target *)
 {
 	const auto isFault = [](const Effect &effect) { return effect.is정화가능() || effect.id() == EffectID::기절저항; };
-	return ActiveEntity::Create(ActiveEntity::Cube_자가점검, user, user)
+	return Use(self, user, user)
 	    ->Add효과부여(EffectID::무적, self.Value(0))
 	    ->AddSubEntity(Then(user, user)->Add효과제거(isFault), 0);
 }
 
 static const SkillRow rows[] = {
-    {SkillID::TutoCube_공격, 공격스킬로분류, Strike<ActiveEntity::TutoCube_공격>},
-    {SkillID::TutoCube_수리, None, TutoCube_수리},
+    {SkillID::TutoCube_공격, 공격스킬로분류, Strike},
+    {SkillID::TutoCube_수리, None, Block<EffectID::재생>},
 
-    {SkillID::Cube_공격, 공격스킬로분류, Cube_공격},
+    {SkillID::Cube_공격, 공격스킬로분류, Strike<EffectID::현기증>},
     {SkillID::Cube_방어, None, Cube_방어},
     {SkillID::Cube_회복, 회복스킬로분류, Cube_회복},
     {SkillID::Cube_섬멸, 공격스킬로분류, Cube_섬멸},

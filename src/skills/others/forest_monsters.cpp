@@ -1,82 +1,72 @@
 // What the monsters of the forest can do.
 #include "core/ids/seed_type.h"
-#include "events/in_world_events.h"
 #include "skills/words.h"
 
 #include <algorithm>
 
 // --- popos
 
-template <ActiveEntityType type> static Node Hardens(Skill &self, Who *user, Target *target) // an egg on its way
+static Node Hardens(Skill &self, Who *user, Target *target) // an egg on its way
 {
-	return Block<type>(self, user, target)->AddSubEntity(Then(user, user)->Add효과부여(EffectID::정기, 1), 0);
+	return Block(self, user, target)->AddSubEntity(Then(user, user)->Add효과부여(EffectID::정기, 1), 0);
 }
-template <ActiveEntityType type> static Node Grows(Skill &self, Who *user, Target *target)
+static Node Grows(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(type, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add회복(self.Value(0))
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::정기, 1), 0);
 }
-template <ActiveEntityType type> static Node BlocksAndHeals(Skill &self, Who *user, Target *target)
+static Node BlocksAndHeals(Skill &self, Who *user, Target *target)
 {
-	return Block<type>(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add회복(self.Value(1)), 0);
+	return Block(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add회복(self.Value(1)), 0);
 }
 
 static Node GoldPopo_금화폭풍(Skill &self, Who *user, Target *target) // its row names the upper bound first
 {
-	return OnEach(ActiveEntity::GoldPopo_금화폭풍, user, target->targetSide,
-	              [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(1, 0)); });
+	return UseOnEach(self, user, target->targetSide,
+	                 [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(1, 0)); });
 }
 
 // --- treants drop their thorns to strike
 
-template <ActiveEntityType type> static Node Thorns(Skill &self, Who *user, Target *target)
-{
-	return Block<type>(self, user, target)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::반사, self.Value(1)), 0);
-}
 static Node Treant_공격(Skill &self, Who *user, Target *target)
 {
-	return Strike<ActiveEntity::Treant_공격>(self, user, target)
-	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::반사), 0);
+	return Strike(self, user, target)->AddSubEntity(Then(user, user)->Add효과제거(EffectID::반사), 0);
 }
 static Node OldTreant_공격(Skill &self, Who *user, Target *target)
 {
-	return Strike<ActiveEntity::OldTreant_공격>(self, user, target)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::현기증, self.Value(2)), 0)
-	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::반사), 0);
+	return Strike<EffectID::현기증>(self, user, target)->AddSubEntity(Then(user, user)->Add효과제거(EffectID::반사), 0);
 }
 
 // --- the mad flower
 
 static Node MadFlower_봉오리흔들기(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::MadFlower_봉오리흔들기, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add효과부여(EffectID::당황, self.Value(0))
 	    ->AddSubEntity(Then(user, user)->Add방어도(self.Value(1)), 0);
 }
 static Node MadFlower_매드블라썸(Skill &self, Who *user, Target *target)
 {
-	Node bloom = ActiveEntity::Create(ActiveEntity::MadFlower_매드블라썸, user, user)->Add추상이벤트();
+	const Node bloom = Use(self, user, user)->Add추상이벤트();
 	bloom->AddSubEntity(
 	    Then(user, user)->Add효과부여(EffectID::개화, 1)->Add효과제거(EffectID::정기)->Add회복(user->최대생명력()), 0);
-	for(Who *each : GetSameSideAvailable(target->targetSide))
-		bloom->AddSubEntity(Then(user, each)->Add효과부여(EffectID::취약, self.Value(0)), 0);
-	return bloom;
+	return OnEach(bloom, 0, user, target->targetSide,
+	              [&](const Node &pollen) { pollen->Add효과부여(EffectID::취약, self.Value(0)); });
 }
 
 // --- the knight boar
 
 static Node KnightBoar_공격(Skill &self, Who *user, Target *target)
 {
-	Node charge = Strike<ActiveEntity::KnightBoar_공격>(self, user, target);
+	Node charge = Strike(self, user, target);
 	charge->AddSubEntity(Then(user, user)->Add효과회수(EffectID::투지, 2), 0);
 	PushBack(charge, user, target->singleTarget);
 	return charge;
 }
 static Node KnightBoar_짜증내기(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::KnightBoar_짜증내기, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add효과부여(EffectID::공격력, self.Value(0))
 	    ->AddSubEntity(Then(user, target->singleTarget)
 	                       ->Add효과부여(EffectID::철갑, self.Value(1))
@@ -89,40 +79,27 @@ static Node KnightBoar_짜증내기(Skill &self, Who *user, Target *target)
 static Node Mushlord_머쉬롬소환(Skill &self, Who *user, Target *target)
 {
 	Who *summoned = target->singleTarget;
-	return ActiveEntity::Create(ActiveEntity::Mushlord_머쉬롬소환, user, summoned)
+	return Use(self, user, summoned)
 	    ->Add추상이벤트()
 	    ->AddSubEntity(ActiveEntity::Create(ActiveEntity::Mushroam_소환완료, summoned, summoned), 0)
 	    ->AddSubEntity(ActiveEntity::Create(user)->Add피해(self.Value(0)), 0); // paid with its own flesh
 }
 
-// A burst over a whole side leaves new spores behind.
-template <ActiveEntityType type, class Each> static Node SporeBurst(Who *user, Target *target, int spores, Each each)
+// A burst over a whole side leaves new spores behind: as many as the value after its own says.
+template <SkillRow::Build burst, int spores> static Node SporeBurst(Skill &self, Who *user, Target *target)
 {
-	return OnEach(type, user, target->targetSide, each)->Add효과부여(EffectID::포자, spores);
+	return burst(self, user, target)->Add효과부여(EffectID::포자, self.Value(spores));
 }
-static Node Mushlord_빨강포자폭발(Skill &self, Who *user, Target *target)
+static Node BlockAll(Skill &self, Who *user, Target *target)
 {
-	return SporeBurst<ActiveEntity::Mushlord_빨강포자폭발>(
-	    user, target, self.Value(2), [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
-}
-static Node Mushlord_초록포자폭발(Skill &self, Who *user, Target *target)
-{
-	return SporeBurst<ActiveEntity::Mushlord_초록포자폭발>(
-	    user, target, self.Value(1), [&](const Node &healing) { healing->Add회복(self.Value(0)); });
-}
-static Node Mushlord_파랑포자폭발(Skill &self, Who *user, Target *target)
-{
-	return SporeBurst<ActiveEntity::Mushlord_파랑포자폭발>(user, target, self.Value(1),
-	                                                       [&](const Node &block) { block->Add방어도(self.Value(0)); });
+	return UseOnEach(self, user, target->targetSide, [&](const Node &block) { block->Add방어도(self.Value(0)); });
 }
 
 // --- Deeroth stamps the others about, marks two of the places and strikes there on its next turn
 
 static Node Deeroth_스톰프(Skill &self, Who *user, Target *target)
 {
-	Node stomp = OnEach(ActiveEntity::Deeroth_스톰프, user, target->targetSide, [&](const Node &hit) {
-		             hit->Add피해(self.GetRandomSkillValue(0, 1));
-	             })->Add추상이벤트();
+	const Node stomp = StrikeAll(self, user, target)->Add추상이벤트();
 	stomp->ShuffleSide(target->targetSide, 0);
 	const int spared = Global_Random::GetRandom(SeedType::랜덤아군위치)->Next(0, 3);
 	int mask = 0;
@@ -135,7 +112,7 @@ static Node Deeroth_스톰프(Skill &self, Who *user, Target *target)
 
 static Node Deeroth_송곳뿌리(Skill &self, Who *user, Target *)
 {
-	Node spikes = ActiveEntity::Create(ActiveEntity::Deeroth_송곳뿌리, user, user);
+	Node spikes = Use(self, user, user);
 	const auto marked =
 	    Global_CombatPositionHelper::GetCombatPositions(user->GetEffectValue(EffectID::Inv_카운트용공용));
 	if(marked.empty())
@@ -151,31 +128,30 @@ static Node Deeroth_송곳뿌리(Skill &self, Who *user, Target *)
 
 static Node Deeroth_뿔찌르기(Skill &self, Who *user, Target *target)
 {
-	Node horns = Strike<ActiveEntity::Deeroth_뿔찌르기>(self, user, target);
+	Node horns = Strike(self, user, target);
 	PushBack(horns, user, target->singleTarget);
 	return horns;
 }
 
+// --- those who hit where it hurts most, without the luck that it takes
+
+static void StrikeCritically(Skill &self, Who *user, const Node &hit)
+{
+	hit->Add피해(self.GetRandomSkillValue(0, 1));
+	hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
+}
+
 // --- JTB, a machine that loses its temper
 
-static Node JTB_잭의로켓펀치(Skill &self, Who *user, Target *target)
-{
-	return Strike<ActiveEntity::JTB_잭의로켓펀치>(self, user, target)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::무방비, self.Value(2)), 0);
-}
 static Node JTB_잭의몸통박치기(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::JTB_잭의몸통박치기, user, target->singleTarget)
+	return Use(self, user, target->singleTarget)
 	    ->Add피해(self.Value(0))
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add이동(2)->Add효과부여(EffectID::메스꺼움, self.Value(1)), 0);
 }
 static Node JTB_잭의분노(Skill &self, Who *user, Target *target)
 {
-	return OnEach(ActiveEntity::JTB_잭의분노, user, target->targetSide,
-	              [&](const Node &hit) {
-		              hit->Add피해(self.GetRandomSkillValue(0, 1));
-		              hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
-	              })
+	return UseOnEach(self, user, target->targetSide, [&](const Node &hit) { StrikeCritically(self, user, hit); })
 	    ->ShuffleSide(target->targetSide, 0);
 }
 
@@ -202,39 +178,28 @@ static int FairiesGathered(Skill &self, Who *user)
 }
 static Node Leylia_타락의명상(Skill &self, Who *user, Target *target)
 {
-	return ActiveEntity::Create(ActiveEntity::Leylia_타락의명상, user, target->singleTarget)
-	    ->Add효과부여(EffectID::요정, FairiesGathered(self, user));
+	return Use(self, user, target->singleTarget)->Add효과부여(EffectID::요정, FairiesGathered(self, user));
 }
 
 static Node Leylia_죽음의안개(Skill &self, Who *user, Target *target)
 {
-	Node mist = ActiveEntity::Create(ActiveEntity::Leylia_죽음의안개, user, user)
-	                ->Add효과회수(EffectID::요정, self.Value(2))
-	                ->Add추상이벤트();
-	for(Who *each : GetSameSideAvailable(target->targetSide))
-		mist->AddSubEntity(Then(user, each)
-		                       ->Add효과부여(EffectID::중독, self.Value(0))
-		                       ->Add효과부여(EffectID::메스꺼움, self.Value(1)),
-		                   1);
-	return mist;
+	const Node mist = Use(self, user, user)->Add효과회수(EffectID::요정, self.Value(2))->Add추상이벤트();
+	return OnEach(mist, 1, user, target->targetSide, [&](const Node &breath) {
+		breath->Add효과부여(EffectID::중독, self.Value(0))->Add효과부여(EffectID::메스꺼움, self.Value(1));
+	});
 }
 
 static Node Leylia_암흑폭발(Skill &self, Who *user, Target *target)
 {
-	Node explosion = ActiveEntity::Create(ActiveEntity::Leylia_암흑폭발, user, user)
-	                     ->Add효과회수(EffectID::요정, self.Value(2))
-	                     ->Add효과부여(EffectID::Inv_레일리아암흑폭발, 1);
-	for(Who *each : GetSameSideAvailable(target->targetSide)) {
-		Node hit = Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1));
-		hit->GetData(0)->Macro_치명타피해로설정(user, each, true);
-		explosion->AddSubEntity(hit, 1);
-	}
-	return explosion;
+	const Node explosion = Use(self, user, user)
+	                           ->Add효과회수(EffectID::요정, self.Value(2))
+	                           ->Add효과부여(EffectID::Inv_레일리아암흑폭발, 1);
+	return OnEach(explosion, 1, user, target->targetSide, [&](const Node &hit) { StrikeCritically(self, user, hit); });
 }
 
-static Node Leylia_잠식(Skill &, Who *user, Target *)
+static Node Leylia_잠식(Skill &self, Who *user, Target *)
 {
-	return ActiveEntity::Create(ActiveEntity::Leylia_잠식, user, user)
+	return Use(self, user, user)
 	    ->Add효과제거(EffectID::Inv_레일리아잠식)
 	    ->Add효과제거(EffectID::Inv_레일리아잠식예정)
 	    ->Add효과부여(EffectID::Inv_카운트용공용, 1)
@@ -242,51 +207,51 @@ static Node Leylia_잠식(Skill &, Who *user, Target *)
 }
 
 static const SkillRow rows[] = {
-    {SkillID::Mushroam_공격, 공격스킬로분류, Strike<ActiveEntity::Mushroam_공격>},
-    {SkillID::Mushroam_방어, None, BlockSelf<ActiveEntity::Mushroam_방어>},
-    {SkillID::Mushroam_포자번식, 회복스킬로분류, HealAll<ActiveEntity::Mushroam_포자번식>},
-    {SkillID::GoldMushroam_번쩍번쩍, 회복스킬로분류, BlocksAndHeals<ActiveEntity::GoldMushroam_번쩍번쩍>},
+    {SkillID::Mushroam_공격, 공격스킬로분류, Strike},
+    {SkillID::Mushroam_방어, None, BlockSelf},
+    {SkillID::Mushroam_포자번식, 회복스킬로분류, HealAll},
+    {SkillID::GoldMushroam_번쩍번쩍, 회복스킬로분류, BlocksAndHeals},
 
-    {SkillID::Popo_Egg_방어, None, Hardens<ActiveEntity::Popo_Egg_방어>},
-    {SkillID::Popo_Hatchling_무럭무럭, 회복스킬로분류, Grows<ActiveEntity::Popo_Hatchling_무럭무럭>},
-    {SkillID::Popo_공격, 공격스킬로분류, Strike<ActiveEntity::Popo_공격>},
-    {SkillID::Popo_자연의섭리, 회복스킬로분류, BlocksAndHeals<ActiveEntity::Popo_자연의섭리>},
-    {SkillID::GoldPopo_Egg_방어, None, Hardens<ActiveEntity::GoldPopo_Egg_방어>},
-    {SkillID::GoldPopo_Hatchling_무럭무럭, 회복스킬로분류, Grows<ActiveEntity::GoldPopo_Hatchling_무럭무럭>},
-    {SkillID::GoldPopo_번쩍번쩍, 회복스킬로분류, BlocksAndHeals<ActiveEntity::GoldPopo_번쩍번쩍>},
+    {SkillID::Popo_Egg_방어, None, Hardens},
+    {SkillID::Popo_Hatchling_무럭무럭, 회복스킬로분류, Grows},
+    {SkillID::Popo_공격, 공격스킬로분류, Strike},
+    {SkillID::Popo_자연의섭리, 회복스킬로분류, BlocksAndHeals},
+    {SkillID::GoldPopo_Egg_방어, None, Hardens},
+    {SkillID::GoldPopo_Hatchling_무럭무럭, 회복스킬로분류, Grows},
+    {SkillID::GoldPopo_번쩍번쩍, 회복스킬로분류, BlocksAndHeals},
     {SkillID::GoldPopo_금화폭풍, 공격스킬로분류, GoldPopo_금화폭풍},
 
     {SkillID::Treant_공격, 공격스킬로분류, Treant_공격},
-    {SkillID::Treant_날카로운껍질, None, Thorns<ActiveEntity::Treant_날카로운껍질>},
+    {SkillID::Treant_날카로운껍질, None, Block<EffectID::반사>},
     {SkillID::OldTreant_공격, 공격스킬로분류, OldTreant_공격},
-    {SkillID::OldTreant_날카로운껍질, None, Thorns<ActiveEntity::OldTreant_날카로운껍질>},
+    {SkillID::OldTreant_날카로운껍질, None, Block<EffectID::반사>},
 
-    {SkillID::MadFlower_공격, 공격스킬로분류, Strike<ActiveEntity::MadFlower_공격>},
+    {SkillID::MadFlower_공격, 공격스킬로분류, Strike},
     {SkillID::MadFlower_봉오리흔들기, None, MadFlower_봉오리흔들기},
     {SkillID::MadFlower_매드블라썸, 회복스킬로분류, MadFlower_매드블라썸},
-    {SkillID::MadFlower_씹어삼키기, 공격스킬로분류, Strike<ActiveEntity::MadFlower_씹어삼키기>},
+    {SkillID::MadFlower_씹어삼키기, 공격스킬로분류, Strike},
 
     {SkillID::KnightBoar_공격, 위치를이동시키는스킬임 | 공격스킬로분류, KnightBoar_공격},
     {SkillID::KnightBoar_짜증내기, None, KnightBoar_짜증내기},
 
     {SkillID::Mushlord_머쉬롬소환, 당황효과를받지않음, Mushlord_머쉬롬소환},
-    {SkillID::Mushlord_공격, 공격스킬로분류, Strike<ActiveEntity::Mushlord_공격>},
-    {SkillID::Mushlord_방어, None, BlockSelf<ActiveEntity::Mushlord_방어>},
-    {SkillID::Mushlord_포자대번식, 회복스킬로분류, HealAll<ActiveEntity::Mushlord_포자대번식>},
-    {SkillID::Mushlord_빨강포자폭발, 공격스킬로분류, Mushlord_빨강포자폭발},
-    {SkillID::Mushlord_초록포자폭발, 회복스킬로분류, Mushlord_초록포자폭발},
-    {SkillID::Mushlord_파랑포자폭발, None, Mushlord_파랑포자폭발},
+    {SkillID::Mushlord_공격, 공격스킬로분류, Strike},
+    {SkillID::Mushlord_방어, None, BlockSelf},
+    {SkillID::Mushlord_포자대번식, 회복스킬로분류, HealAll},
+    {SkillID::Mushlord_빨강포자폭발, 공격스킬로분류, SporeBurst<StrikeAll, 2>},
+    {SkillID::Mushlord_초록포자폭발, 회복스킬로분류, SporeBurst<HealAll, 1>},
+    {SkillID::Mushlord_파랑포자폭발, None, SporeBurst<BlockAll, 1>},
 
     {SkillID::Deeroth_스톰프, 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류, Deeroth_스톰프},
     {SkillID::Deeroth_송곳뿌리, 공격스킬로분류, Deeroth_송곳뿌리},
     {SkillID::Deeroth_뿔찌르기, 공격스킬로분류, Deeroth_뿔찌르기},
 
-    {SkillID::JTB_잭의로켓펀치, 공격스킬로분류, JTB_잭의로켓펀치},
+    {SkillID::JTB_잭의로켓펀치, 공격스킬로분류, Strike<EffectID::무방비>},
     {SkillID::JTB_잭의몸통박치기, 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의몸통박치기},
     {SkillID::JTB_잭의분노, 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의분노},
 
     {SkillID::Leylia_타락의명상, None, Leylia_타락의명상},
-    {SkillID::Leylia_송곳뿌리, 공격스킬로분류, Strike<ActiveEntity::Leylia_송곳뿌리>},
+    {SkillID::Leylia_송곳뿌리, 공격스킬로분류, Strike},
     {SkillID::Leylia_죽음의안개, None, Leylia_죽음의안개},
     {SkillID::Leylia_암흑폭발, 공격스킬로분류, Leylia_암흑폭발},
     {SkillID::Leylia_잠식, None, Leylia_잠식},
