@@ -78,8 +78,8 @@ void Data_Character::OverloadAfterUse(Data_Skill *skill, bool mayMiss)
 	if(skill->Has(SkillProperty::과부하되지않음))
 		return;
 	SkillID id = skill->id();
-	if(mayMiss && characterSide == CharacterSide::Ally && !isDisposed && skill->costAP() >= 1 &&
-	   Global_CampaignData::유물::Has유물(ArtifactID::마법교란장치)) {
+	if(mayMiss && characterSide == CharacterSide::Ally && !isDisposed &&
+	   Global_CampaignData::유물::Has유물(ArtifactID::마법교란장치) && skill->costAP() >= 1) {
 		const auto usable = 전투스킬셋->GetSkills([](const Data_Skill &each) { return each.IsAvailableActiveSkill(); });
 		if(!usable.empty())
 			id = usable[Global_Random::GetRandom(SeedType::마법교란장치)->Next(0, static_cast<int>(usable.size()))]

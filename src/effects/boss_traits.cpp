@@ -12,9 +12,7 @@ static void 라스트리의저주(Effect &self)
 
 static void 타오르는투지(Effect &self)
 {
-	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
-		if(cause->주체캐릭터.get() != self.target)
-			return;
+	WhenIHaveKilled(self, [&self](Who *, ActiveEntity *cause, int index) {
 		cause->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::행동력, 1), index);
 		if(FocusedCharacter() == self.target)
 			cause->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::Inv_연속행동, 1), index);
@@ -43,9 +41,8 @@ static void 부러진검(Effect &self)
 
 static void 포식자(Effect &self)
 {
-	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
-		if(cause->주체캐릭터.get() == self.target)
-			cause->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::공격력, 2), index);
+	WhenIHaveKilled(self, [&self](Who *, ActiveEntity *cause, int index) {
+		cause->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::공격력, 2), index);
 	});
 }
 

@@ -28,13 +28,9 @@ static void 마나동력(Effect &self)
 
 static void 공격형골렘(Effect &self)
 {
-	const auto strike = [](const Who *victim, DataEntity *damage) {
+	WhenIAttack(self, [](DataEntity &damage, Who *victim) {
 		if(victim->GetEffectValue(EffectID::표적) > 0)
-			damage->Add증가량(3);
-	};
-	self.OnMine(Bus::onCalc피해량, [strike](Who *, Who *victim, DataEntity *damage) { strike(victim, damage); });
-	self.OnMine(Bus::onCalc피해량예측, [strike](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		strike(victim, damage);
+			damage.Add증가량(3);
 	});
 }
 

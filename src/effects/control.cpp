@@ -8,17 +8,10 @@ using Select = CombatSelectConstraint::Type;
 
 // --- stun: it is the character that can't act; the effect keeps others of its kind away
 
-static void Stuns(Effect &self)
-{
-	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
-		if(TypeOf(given.id()) == EffectType::기절류)
-			datum.효과무효화_면역아님();
-	});
-}
 static void 혼절(Effect &self)
 {
-	Stuns(self);
-	WhenIAmHit(self, [](DataEntity &damage, Who *) { damage.Add배수_곱연산(1.5f); });
+	RefusesStuns(self);
+	WhenIAmHit(self, [](DataEntity &damage) { damage.Add배수_곱연산(1.5f); });
 }
 // Once it has run its course, the next one comes less easily.
 static void HardensAgainstStun(Effect &self)
@@ -101,8 +94,7 @@ static void 당황(Effect &self)
 
 static void 도망(Effect &self)
 {
-	self.OnMine(Bus::on개별턴시작전처리_캐릭터재배치시점,
-	            [&self](Who *) { ActAsEffect(self)->Add효과회수(EffectID::도망, 1)->ApplyDataAndGraphic(); });
+	self.OnMine(Bus::on개별턴시작전처리_캐릭터재배치시점, [&self](Who *) { Spend(self)->ApplyDataAndGraphic(); });
 }
 static void Escape(Effect &self)
 {
@@ -158,7 +150,7 @@ static void 어지러움(Effect &self)
 }
 
 static const EffectRow rows[] = {
-    {EffectID::기절, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, Stuns, Uncounted, HardensAgainstStun},
+    {EffectID::기절, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, RefusesStuns, Uncounted, HardensAgainstStun},
     {EffectID::혼절, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, 혼절, Uncounted, HardensAgainstStun},
     {EffectID::소환수, 절대적, 반영구지속, 소환수},
     {EffectID::도발, 중첩가능, 반영구지속, Taunts},

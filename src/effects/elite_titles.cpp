@@ -28,16 +28,11 @@ static void 쑥쑥자라는(Effect &self)
 }
 
 // No single blow takes more than a part of its life.
-static int Calc상한선(const Effect &self) { return self.target ? Share(self.target->최대생명력(), 0.3f) : 0; }
+static constexpr auto mostOfLife = PartOfLife<30>;
 static void 완강한(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입을예정_후순위, [&self](ActiveEntity *hit, int index) {
-		DataEntity &damage = *hit->GetData(index);
-		int cap = Calc상한선(self);
-		if(!damage.Has(DataEntity::방어도무시))
-			cap += self.target->현재방어도 + self.target->GetEffectValue(EffectID::철갑);
-		if(damage.FinalValue() > cap)
-			damage.수치초기화(cap);
+		KeepOffBeyond(mostOfLife(self), *self.target, *hit->GetData(index));
 	});
 }
 
@@ -51,8 +46,8 @@ static void 탄력적인(Effect &self)
 
 static void 퍼트리는(Effect &self)
 {
-	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(EffectID::공격력, 3)->ApplyDataAndGraphic(); });
-	OnceMyTurnHasBegun(self, [&self] { ActAsEffect(self)->Add효과부여(EffectID::충격파, 1)->ApplyDataAndGraphic(); });
+	StartsWith<EffectID::공격력, 3>(self);
+	GainsEachTurn<EffectID::충격파>(self);
 }
 
 // Its last scream scatters those opposite.
@@ -81,7 +76,7 @@ static EffectRow Title(EffectID id, EffectRow::Rule rule, int (*tooltip)(const E
 }
 
 static const EffectRow rows[] = {
-    Title(EffectID::쑥쑥자라는, 쑥쑥자라는), Title(EffectID::완강한, 완강한, Calc상한선),
+    Title(EffectID::쑥쑥자라는, 쑥쑥자라는), Title(EffectID::완강한, 완강한, mostOfLife),
     Title(EffectID::탄력적인, 탄력적인),     Title(EffectID::퍼트리는, 퍼트리는),
     Title(EffectID::비명지르는, 비명지르는), Title(EffectID::재빠른, nullptr), // the turn of the enemies knows it
     Title(EffectID::불사의, 불사의),

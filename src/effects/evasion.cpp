@@ -47,7 +47,7 @@ static void 연막(Effect &self)
 }
 static void 미래예지(Effect &self)
 {
-	self.OnMine(Bus::onCalc치명타율, [&self](Who *, Who *, DataEntity *chance) { chance->Add추가량(self.amount); });
+	MyCriticalHits(self, [&self](DataEntity &chance) { chance.Add추가량(self.amount); });
 	Dodges(self, [&self] { return self.amount; });
 }
 
@@ -141,9 +141,7 @@ static void Leaps(Effect &self)
 
 static EffectRow LeapingAway(EffectID id)
 {
-	return {.id = id, .properties = 중첩가능, .rule = Leaps, .make = [](const EffectRow &row, int amount) -> Effect * {
-		        return new Leap(row, amount);
-	        }};
+	return {.id = id, .properties = 중첩가능, .rule = Leaps, .make = Make<Leap>};
 }
 
 static const EffectRow rows[] = {

@@ -130,9 +130,9 @@ static void 수확하는자(Effect &self)
 
 static void 사신의낫(Effect &self)
 {
-	self.OnMine(Bus::onCalc치명타율, [](Who *, Who *victim, DataEntity *chance) {
+	MyCriticalHits(self, [](DataEntity &chance, Who *victim) {
 		if(0.3f * static_cast<float>(victim->최대생명력()) >= static_cast<float>(victim->현재생명력))
-			chance->Add추가량(100);
+			chance.Add추가량(100);
 	});
 }
 

@@ -56,13 +56,6 @@ static void 길리아_페이즈전환(Effect &self)
 {
 	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [](Who *who) { WithoutStun(who)->ApplyDataAndGraphic(); });
 }
-static void 라슬_페이즈3전환(Effect &self)
-{
-	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
-		if(TypeOf(given.id()) == EffectType::기절류)
-			datum.효과무효화_면역아님();
-	});
-}
 
 // The dark grows in Leylia while nobody strikes her.
 static void 레일리아잠식(Effect &self)
@@ -350,7 +343,7 @@ static const EffectRow rows[] = {
     Mark(Inv_라슬_포식, counted, IsDrained),
     Mark(Inv_라슬_포식대상, counted),
     Mark(Inv_라슬_페이즈2전환),
-    Mark(Inv_라슬_페이즈3전환, plain, 라슬_페이즈3전환),
+    Mark(Inv_라슬_페이즈3전환, plain, RefusesStuns),
     {Inv_라슬_포식자의시선, counted, N턴후회수_개별턴시작, nullptr, Hidden},
     Mark(Inv_라슬_블래스터차징, counted),
     Mark(Inv_라이프포스베슬, counted),
@@ -441,11 +434,7 @@ static const EffectRow rows[] = {
     // the fight itself
     Mark(Inv_빠른턴시작, kept),
     Mark(Inv_대상흡혈, countedAndKept, IsDrained),
-    {.id = Inv_몬스터난입,
-     .properties = countedAndKept,
-     .rule = 몬스터난입,
-     .look = Hidden,
-     .make = [](const EffectRow &row, int amount) -> Effect * { return new Intrusion(row, amount); }},
+    {.id = Inv_몬스터난입, .properties = countedAndKept, .rule = 몬스터난입, .look = Hidden, .make = Make<Intrusion>},
     Mark(Inv_사망배틀이벤트, kept, CantDie),
     Mark(Inv_치명타제거, plain, 치명타제거),
     Mark(Inv_소환중),

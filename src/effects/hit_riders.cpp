@@ -70,7 +70,7 @@ static void 충격파(Effect &self)
 
 static void 치명(Effect &self)
 {
-	self.OnMine(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { chance->Add증가량(100); });
+	MyCriticalHits(self, [](DataEntity &chance) { chance.Add증가량(100); });
 	self.OnByMe(Bus::on피해입음,
 	            [&self](ActiveEntity *hit, int index) { hit->AddPreprocessEntity(Spend(self), index); });
 }
@@ -172,8 +172,7 @@ static void 불꽃(Effect &self)
 static void 전도체(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
-		const auto others = GetSameSideAvailableWithCondition(
-		    self.target->characterSide, [&self](const Who &each) { return &each != self.target; });
+		const Characters others = OthersBeside(*self.target);
 		if(others.empty())
 			return;
 		Who *next = others[Global_Random::GetRandom(SeedType::랜덤캐릭터)->Next(0, static_cast<int>(others.size()))];

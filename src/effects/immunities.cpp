@@ -25,16 +25,13 @@ static void 기절저항(Effect &self)
 static void 죽음극복(Effect &self)
 {
 	OnceMyTurnHasBegun(self, [&self] { ActAsEffect(self)->AddAP변동(1)->ApplyDataAndGraphic(); });
-	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
-		if(given.is정화가능())
-			datum.효과무효화();
-	});
+	RefusesAilments(self);
 }
 
 // Its poison is the hero's own, and no other takes hold of the hero.
 static void 맹독성(Effect &self)
 {
-	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(EffectID::독성, 3)->ApplyDataAndGraphic(); });
+	StartsWith<EffectID::독성, 3>(self);
 	self.On(Bus::on효과부여할예정, [](ActiveEntity *action, int index) {
 		DataEntity &datum = *action->GetData(index);
 		if(datum.ref효과->id() == EffectID::중독 && action->대상캐릭터() == PlayerCharacter())
@@ -105,10 +102,7 @@ static void StaysInPlace(Effect &self)
 }
 
 static const EffectRow rows[] = {
-    {.id = EffectID::면역,
-     .properties = 중첩가능,
-     .rule = 면역,
-     .make = [](const EffectRow &row, int amount) -> Effect * { return new Immunity(row, amount); }},
+    {.id = EffectID::면역, .properties = 중첩가능, .rule = 면역, .make = Make<Immunity>},
     {EffectID::죽음극복, 중첩가능 | 절대적, N턴후회수_개별턴종료, 죽음극복},
     {EffectID::질병, 부정적영향 | 절대적, 반영구지속, Refuses<EffectID::면역>},
     {EffectID::맹독성, None, 반영구지속, 맹독성},

@@ -8,8 +8,6 @@ static void 웅크림(Effect &self)
 	});
 }
 
-static int Calc영원한흉터(const Effect &self) { return self.target ? Share(self.target->최대생명력(), 0.3f) : 0; }
-
 static const EffectRow rows[] = {
     {EffectID::죽은척, 중첩가능 | 절대적, N턴후회수_진영턴시작},
     {EffectID::웅크림, 중첩가능 | 절대적, N턴후회수_진영턴시작, 웅크림},
@@ -26,7 +24,7 @@ static const EffectRow rows[] = {
     {EffectID::예언_방랑, 중첩가능 | 절대적, N턴후회수_개별턴시작},
     {EffectID::고통, 중첩가능 | 절대적},
     {EffectID::빈틈감지, 중첩가능 | 절대적},
-    {.id = EffectID::영원한흉터, .properties = 중첩가능 | 절대적, .tooltipValue = Calc영원한흉터},
+    {.id = EffectID::영원한흉터, .properties = 중첩가능 | 절대적, .tooltipValue = PartOfLife<30>},
     {EffectID::잠식, 부정적영향},
     {EffectID::정지장, 부정적영향 | 절대적},
 };

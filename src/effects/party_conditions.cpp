@@ -74,11 +74,8 @@ static void Poisons(Effect &self)
 
 template <EffectID magic> static void BringsMagic(Effect &self)
 {
-	self.On(Bus::on전투시작전_외부효과부여, [&self] { GiveEach(Enemies(), {{magic, self.amount}}); });
-	self.On(Bus::on전투중캐릭터생성, [&self](Who *who) {
-		if(who->characterSide == CharacterSide::Enemy)
-			ActiveEntity::Create(who)->Add효과부여(magic, self.amount)->ApplyDataAndGraphic();
-	});
+	GivesAllWhoCome(self, magic,
+	                [&self](const Who &who) { return who.characterSide == CharacterSide::Enemy ? self.amount : 0; });
 }
 
 static constexpr EffectRow ForSomeTiles(EffectID id, EffectRow::Rule rule)

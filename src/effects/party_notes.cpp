@@ -152,16 +152,9 @@ static void 태고의버섯(Effect &self) // doesn't keep any longer
 
 template <EffectID magic> static void StrengthensEnemies(Effect &self)
 {
-	const auto isFelt = [] {
-		return magic == Inv_강력한탑의마력 || PartyEffects::Get효과Value(Outer_Inv_강력한탑의마력) == 0;
-	};
-	self.On(Bus::on전투시작전_외부효과부여, [isFelt] {
-		if(isFelt())
-			GiveEach(Enemies(), {{magic}});
-	});
-	self.On(Bus::on전투중캐릭터생성, [isFelt](Who *who) {
-		if(who->characterSide == CharacterSide::Enemy && isFelt())
-			ActiveEntity::Create(who)->Add효과부여(magic, 1)->ApplyDataAndGraphic();
+	GivesAllWhoCome(self, magic, [](const Who &who) {
+		const bool isFelt = magic == Inv_강력한탑의마력 || PartyEffects::Get효과Value(Outer_Inv_강력한탑의마력) == 0;
+		return who.characterSide == CharacterSide::Enemy && isFelt;
 	});
 }
 

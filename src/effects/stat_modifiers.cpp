@@ -56,7 +56,7 @@ template <int percent> static void Attacks(Effect &self)
 }
 template <int percent> static void IsHit(Effect &self)
 {
-	WhenIAmHit(self, [](DataEntity &damage, Who *) { damage.Add배수(percent / 100.f); });
+	WhenIAmHit(self, [](DataEntity &damage) { damage.Add배수(percent / 100.f); });
 }
 template <int percent> static void AttacksAndBlocks(Effect &self)
 {
@@ -96,7 +96,7 @@ static void 광포화(Effect &self)
 
 static void 상처(Effect &self)
 {
-	WhenIAmHit(self, [&self](DataEntity &damage, Who *) { damage.Add증가량(self.amount); });
+	WhenIAmHit(self, [&self](DataEntity &damage) { damage.Add증가량(self.amount); });
 }
 
 // --- magic that makes the whole of a character stronger
@@ -175,7 +175,7 @@ static void 천리안(Effect &self)
 
 static void 거인(Effect &self)
 {
-	OnceMyTurnHasBegun(self, [&self] { ActAsEffect(self)->Add효과부여(EffectID::도발, 1)->ApplyDataAndGraphic(); });
+	GainsEachTurn<EffectID::도발>(self);
 	AttacksAndBlocks<200>(self);
 	self.OnByMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(hit->GetData(index)->Has(DataEntity::크리티컬))
@@ -189,12 +189,10 @@ template <int percent> static void Comrade(Effect &self)
 	AttacksAndBlocks<percent>(self);
 	self.OnMine(Bus::on사망_Dispose이전, [](Who *dying, ActiveEntity *cause, int index) {
 		Node mourning = ActiveEntity::Create(dying, dying)->Add추상이벤트();
-		for(Who *comrade : GetSameSideAvailable(dying->characterSide))
-			if(comrade != dying)
-				mourning->AddSubEntity(ActiveEntity::Create(dying, comrade)
-				                           ->Add효과부여(EffectID::광포화, 2)
-				                           ->Add효과부여(EffectID::활력, 2),
-				                       0);
+		for(Who *comrade : OthersBeside(*dying))
+			mourning->AddSubEntity(
+			    ActiveEntity::Create(dying, comrade)->Add효과부여(EffectID::광포화, 2)->Add효과부여(EffectID::활력, 2),
+			    0);
 		cause->AddSubEntity(mourning, index);
 	});
 }
@@ -227,16 +225,13 @@ static void 깨우침(Effect &self)
 		if(hit->type == ActiveEntity::반격)
 			hit->GetData(index)->수치초기화(0);
 	});
-	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
-		if(given.is정화가능())
-			datum.효과무효화();
-	});
+	RefusesAilments(self);
 }
 
 // Open to every hit until the next deed.
 static void 한계(Effect &self)
 {
-	WhenIAmHit(self, [&self](DataEntity &damage, Who *) { damage.Add배수(static_cast<float>(self.amount + 1)); });
+	WhenIAmHit(self, [&self](DataEntity &damage) { damage.Add배수(static_cast<float>(self.amount + 1)); });
 	self.OnMine(Bus::on스킬사용, [&self](Who *, Data_Skill *skill, Data_CombatTarget *) {
 		if(skill->id() != SkillID::Elf_한계돌파 && skill->id() != SkillID::Share_이동)
 			self.DeleteSelf();

@@ -6,11 +6,6 @@ using Luck = Global_Random::RandomClass;
 
 // --- what they begin a fight with
 
-template <EffectID effect, int amount> static void StartsWith(Effect &self)
-{
-	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(effect, amount)->ApplyDataAndGraphic(); });
-}
-
 // Who joins later brings it along.
 template <int plating> static void Hard(Effect &self)
 {
@@ -49,9 +44,9 @@ static void 붉은송곳니(Effect &self)
 			    ->Add효과부여(EffectID::Inv_붉은송곳니, 1)
 			    ->ApplyDataAndGraphic();
 	});
-	self.OnMine(Bus::onCalc치명타율, [](Who *, Who *victim, DataEntity *chance) {
+	MyCriticalHits(self, [](DataEntity &chance, Who *victim) {
 		if(AvailableCount(victim->characterSide) == 1)
-			chance->Add추가량(100);
+			chance.Add추가량(100);
 	});
 }
 
@@ -100,19 +95,12 @@ static void 난폭함(Effect &self)
 }
 
 // What one blow can take of a crystal; the rest hardens it.
-static int Calc상한선(const Effect &self) { return self.target ? Share(self.target->최대생명력(), 0.07f) : 0; }
+static constexpr auto mostOfCrystal = PartOfLife<7>;
 static void 반응형크리스탈(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입을예정_후순위, [&self](ActiveEntity *hit, int index) {
-		DataEntity &damage = *hit->GetData(index);
-		int cap = Calc상한선(self);
-		if(!damage.Has(DataEntity::방어도무시))
-			cap += self.target->현재방어도 + self.target->GetEffectValue(EffectID::철갑);
-		const int kept = damage.FinalValue() - cap;
-		if(kept <= 0)
-			return;
-		damage.수치초기화(cap);
-		hit->AddSubEntity(ActAsEffect(self)->Add방어도(kept), index);
+		if(const int kept = KeepOffBeyond(mostOfCrystal(self), *self.target, *hit->GetData(index)))
+			hit->AddSubEntity(ActAsEffect(self)->Add방어도(kept), index);
 	});
 }
 
@@ -151,8 +139,8 @@ static void 주시자(Effect &self)
 
 static void 야만(Effect &self)
 {
-	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
-		if(cause->캐릭터is표면주체() && cause->주체캐릭터.get() == self.target)
+	WhenIHaveKilled(self, [&self](Who *, ActiveEntity *cause, int index) {
+		if(cause->캐릭터is표면주체())
 			cause->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::공격력, 3), index);
 	});
 }
@@ -227,8 +215,7 @@ static void 어둠속의눈(Effect &self)
 		if(self.target->HasEffect(EffectID::표적) || !isHidden() || user->characterSide == self.target->characterSide ||
 		   target->targetType != CombatSelectConstraint::Type::SelectSingle || target->singleTarget != self.target)
 			return;
-		const auto others = GetSameSideAvailableWithCondition(
-		    self.target->characterSide, [&self](const Who &each) { return &each != self.target; });
+		const Characters others = OthersBeside(*self.target);
 		if(!others.empty())
 			target->SetSingle(others[self.luck->Next(0, static_cast<int>(others.size()))]);
 	});
@@ -244,18 +231,14 @@ static const EffectRow rows[] = {
     Trait(EffectID::갑각, 갑각),
     Trait(EffectID::화염비늘, 화염비늘),
     Trait(EffectID::붉은송곳니, 붉은송곳니),
-    {.id = EffectID::지각변동,
-     .properties = 고유특성,
-     .rule = 지각변동,
-     .look = Hidden,
-     .make = [](const EffectRow &row, int amount) -> Effect * { return new Earthquake(row, amount); }},
+    {.id = EffectID::지각변동, .properties = 고유특성, .rule = 지각변동, .look = Hidden, .make = Make<Earthquake>},
     Trait(EffectID::화염충전, GainsWhenHurt<EffectID::분노>),
     Trait(EffectID::난폭함, 난폭함),
     {.id = EffectID::반응형크리스탈,
      .properties = 고유특성,
      .rule = 반응형크리스탈,
      .look = Hidden,
-     .tooltipValue = Calc상한선},
+     .tooltipValue = mostOfCrystal},
     Trait(EffectID::오아시스, 오아시스),
     Trait(EffectID::작은여우, 작은여우),
     Trait(EffectID::주시자, 주시자),

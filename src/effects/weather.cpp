@@ -68,14 +68,7 @@ static bool IsFelt() { return Global_CampaignData::환경::기상효과상태() 
 
 template <EffectID weather> static void BringsWeather(Effect &self)
 {
-	self.On(Bus::on전투시작전_외부효과부여, [] {
-		if(IsFelt())
-			GiveEach(Everybody(), {{weather}});
-	});
-	self.On(Bus::on전투중캐릭터생성, [](Who *who) {
-		if(IsFelt())
-			ActiveEntity::Create(who)->Add효과부여(weather, 1)->ApplyDataAndGraphic();
-	});
+	GivesAllWhoCome(self, weather, [](const Who &) { return IsFelt(); });
 }
 
 // Lightning in every other round, on anybody's place. The hero may know how to keep it off the party.
@@ -122,9 +115,7 @@ static void SetDarkness(bool isDark)
 static void BringsNight(Effect &self)
 {
 	SetDarkness(true);
-	self.On(Bus::on전투시작전_외부효과부여, [] { GiveEach(Everybody(), {{EffectID::암전}}); });
-	self.On(Bus::on전투중캐릭터생성,
-	        [](Who *who) { ActiveEntity::Create(who)->Add효과부여(EffectID::암전, 1)->ApplyDataAndGraphic(); });
+	GivesAllWhoCome(self, EffectID::암전, [](const Who &) { return 1; });
 }
 
 static const EffectRow rows[] = {

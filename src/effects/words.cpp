@@ -11,3 +11,29 @@ void GiveEach(const Characters &those, std::initializer_list<EffectGrant> effect
 	}
 	gifts->ApplyDataAndGraphic();
 }
+
+void RefusesStuns(Effect &self)
+{
+	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
+		if(TypeOf(given.id()) == EffectType::기절류)
+			datum.효과무효화_면역아님();
+	});
+}
+void RefusesAilments(Effect &self)
+{
+	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
+		if(given.is정화가능())
+			datum.효과무효화();
+	});
+}
+
+int KeepOffBeyond(int most, const Who &victim, DataEntity &damage)
+{
+	if(!damage.Has(DataEntity::방어도무시))
+		most += victim.현재방어도 + victim.GetEffectValue(EffectID::철갑);
+	const int beyond = damage.FinalValue() - most;
+	if(beyond <= 0)
+		return 0;
+	damage.수치초기화(most);
+	return beyond;
+}

@@ -21,6 +21,9 @@ template <class Judge> void WhenIAmGiven(Effect &self, Event<ActiveEntity *, int
 	});
 }
 
+void RefusesStuns(Effect &self); // without a word
+void RefusesAilments(Effect &self);
+
 // --- actions of the effect itself, on the carrier or on somebody else. No modifier of the carrier touches them, and
 // nobody has done them: where the carrier has, it stands as the third argument of ActiveEntity::Create.
 
@@ -33,6 +36,21 @@ template <EffectID effect, int amount = 1> void GainsEachTurn(Effect &self)
 {
 	OnceMyTurnHasBegun(self, [&self] { ActAsEffect(self)->Add효과부여(effect, amount)->ApplyDataAndGraphic(); });
 }
+
+template <EffectID effect, int amount> void StartsWith(Effect &self)
+{
+	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(effect, amount)->ApplyDataAndGraphic(); });
+}
+
+// --- a bound to what a single blow takes
+
+// A part of the carrier's life in hundredths, also for the tooltip.
+template <int percent> int PartOfLife(const Effect &self)
+{
+	return self.target ? Share(self.target->최대생명력(), percent / 100.f) : 0;
+}
+// Lets so much of a blow through block and plating, and returns how much was kept off.
+int KeepOffBeyond(int most, const Who &victim, DataEntity &damage);
 
 // --- effects of the whole party: what they give as a fight begins
 
@@ -47,7 +65,27 @@ template <EffectGrant... effects> void GivesHero(Effect &self)
 	self.On(Bus::on전투시작전_외부효과부여, [] { GiveEach({PlayerCharacter()}, {effects...}); });
 }
 
+// To everybody who takes part, and to whoever joins later, as many as stacks(who) says.
+template <class Stacks> void GivesAllWhoCome(Effect &self, EffectID effect, Stacks stacks)
+{
+	self.On(Bus::on전투시작전_외부효과부여, [effect, stacks] {
+		const Node gifts = ActiveEntity::Create(PlayerCharacter())->Add추상이벤트();
+		for(Who *each : Everybody())
+			if(const int amount = stacks(*each))
+				gifts->AddSubEntity(ActiveEntity::Create(each)->Add효과부여(effect, amount), 0);
+		if(!gifts->GetSubEntities(0).empty())
+			gifts->ApplyDataAndGraphic();
+	});
+	self.On(Bus::on전투중캐릭터생성, [effect, stacks](Who *who) {
+		if(const int amount = stacks(*who))
+			ActiveEntity::Create(who)->Add효과부여(effect, amount)->ApplyDataAndGraphic();
+	});
+}
+
 // --- kinds of rows
+
+// For an effect that has to remember more than its note: .make = Make<Leap>
+template <class Kind> Effect *Make(const EffectRow &row, int amount) { return new Kind(row, amount); }
 
 // An innate trait: the tooltip lists it, and nothing takes it away.
 constexpr EffectRow Trait(EffectID id, EffectRow::Rule rule = nullptr)

@@ -108,9 +108,9 @@ static void 럭키(Skill &self)
 		if(shown->refSkill() && shown->refSkill()->id() == SkillID::Feline_멀티샷)
 			luck(*damage);
 	});
-	self.On(Bus::on사망, [&self](Who *, ActiveEntity *cause, int index) {
+	WhenIHaveKilled(self, [&self](Who *, ActiveEntity *cause, int index) {
 		Who *archer = self.Owner();
-		if(cause->주체캐릭터.get() == archer && archer->characterSide == CharacterSide::Ally && self.Chance(0))
+		if(archer->characterSide == CharacterSide::Ally && self.Chance(0))
 			cause->AddSubEntity(
 			    Then(archer, PlayerCharacter())->Add커스텀데이터(DataEntity::금화수치변동(self.Value(1))), index);
 	});
@@ -185,9 +185,9 @@ static void 날렵한화살(Skill &self)
 static void 노련한용병(Skill &self)
 {
 	GrantAtStart<EffectID::화살>(self);
-	self.On(Bus::on사망, [&self](Who *dead, ActiveEntity *cause, int index) {
+	WhenIHaveKilled(self, [&self](Who *dead, ActiveEntity *cause, int index) {
 		Who *archer = self.Owner();
-		if(cause->주체캐릭터.get() != archer || !cause->캐릭터is표면주체() || dead->characterSide != archer->상대진영())
+		if(!cause->캐릭터is표면주체() || dead->characterSide != archer->상대진영())
 			return;
 		Node spoils = Then(archer, archer)->Add효과부여(EffectID::화살, self.Value(1));
 		if(archer->characterSide == CharacterSide::Ally)
