@@ -1,6 +1,5 @@
 #include "artifacts/artifact.h"
 
-#include "campaign/party.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
 #include "core/tables/data_sheet_loader.h"
@@ -39,7 +38,6 @@ Ref<Artifact> Artifact::Create(std::string_view serialized)
 	return artifact;
 }
 
-Data_Character *Artifact::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
 std::string Artifact::ToString() const { return EnumExtension::DataSheetName(row.id); }
 
 void Artifact::Bind()

@@ -11,6 +11,8 @@
 //     }
 //     static const ArtifactRow rows[] = {{.id = ArtifactID::낡은방패, .rule = 낡은방패}};
 //     static const Members<ArtifactRow> added(rows);
+//
+// characters/words.h has words for what artifacts often do.
 #pragma once
 
 #include "characters/affector.h"
@@ -45,12 +47,10 @@ struct ArtifactRow {
 	void (*onValueChange)(Artifact &self, int before, int after) = nullptr;
 };
 
-struct Artifact : Affector {
+struct Artifact : HeroAffector {
 	explicit Artifact(const ArtifactRow &row);
 	static Ref<Artifact> Create(ArtifactID id); // one that doesn't exist is a failure
 	static Ref<Artifact> Create(std::string_view serialized);
-
-	Data_Character *Owner() const override; // the hero
 
 	ArtifactID artifactID() const { return row.id; }
 	bool Has(ArtifactProperty property) const { return ::Has(row.properties, property); }

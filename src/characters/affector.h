@@ -1,10 +1,13 @@
 // Whatever changes the rules on somebody's behalf: a character, an effect, an artifact, a skill.
 // It says once, in Bind, when it acts and what it does:
 //
+//     // Seven damage as its turn begins.
 //     self.OnMine(Bus::on개별턴시작_효과적용시점, [&self](Data_Character *) {
-//     self.Act()->Add고정피해(7)->ApplyDataAndGraphic(); });
+//         self.Act()->Add고정피해(7)->ApplyDataAndGraphic();
+//     });
 //
-// The handler takes what the event passes; the word before it says which events concern it.
+// The handler takes what the event passes; the word before it says which events concern it. characters/words.h has more
+// words, for what rules often want.
 #pragma once
 
 #include "characters/active_entity.h"
@@ -86,4 +89,9 @@ private:
 	bool changesMaxHP = false;
 	bool IsMySide(CharacterSide side) const;
 	bool IsTheirSide(CharacterSide side) const;
+};
+
+// What changes them for the hero, whoever that is just now: artifacts, scores, oaths, adversities.
+struct HeroAffector : Affector {
+	Data_Character *Owner() const final;
 };

@@ -1,15 +1,15 @@
 // Status effects, traits, titles, weather and hidden counters: whatever clings to a character or to the whole party.
 // Each is a row: what it is, and when it acts. Most need no more than that.
 //
-//     // Seven damage a stack as the carrier's turn begins.
-//     static void 출혈(Effect &self)
+//     // Each stack heals five hit points as the carrier's turn begins, and one of them passes.
+//     static void 재생(Effect &self)
 //     {
-//         self.OnMine(Bus::on개별턴시작_효과적용시점, [&self](Data_Character *) {
-//             self.Act()->Add고정피해(self.EffectAmount() * 7)->ApplyDataAndGraphic();
-//         });
+//         AsMyTurnBegins(self, [&self] { ActAsEffect(self)->Add회복(5 * self.amount)->ApplyDataAndGraphic(); });
 //     }
-//     static const EffectRow rows[] = {{EffectID::출혈, 중첩가능 | 부정적영향, N턴후회수_개별턴시작, 출혈}};
+//     static const EffectRow rows[] = {{EffectID::재생, 중첩가능, N턴후회수_개별턴시작, 재생}};
 //     static const Members<EffectRow> added(rows);
+//
+// effects/words.h has the words for this.
 #pragma once
 
 #include "characters/affector.h"

@@ -5,6 +5,10 @@
 //     {
 //         self.Act(target.singleTarget)->Add회복(self.Scaled(0))->ApplyDataAndGraphic();
 //     }
+//     static const ConsumableRow rows[] = {{.id = ConsumableID::생명력포션, .onCombat = 생명력포션}};
+//     static const Members<ConsumableRow> added(rows);
+//
+// items/words.h has the words for this.
 #pragma once
 
 #include "characters/active_entity.h"
@@ -44,8 +48,9 @@ struct ConsumableRow {
 	CombatSelectConstraint (*aimInCombat)(Consumable &self) = nullptr;
 	// Why it can't be used now: the key of a notice, or nothing.
 	std::string_view (*refusal)(const Consumable &self) = nullptr;
-	int (*minDamage)(const Consumable &self) = nullptr,
-	                                  (*maxDamage)(const Consumable &self) = nullptr; // shown before the choice
+	// Shown before the choice of a target.
+	int (*minDamage)(const Consumable &self) = nullptr;
+	int (*maxDamage)(const Consumable &self) = nullptr;
 };
 
 struct Consumable : Shared<Consumable>, ICombatTargetSelectable {

@@ -1,12 +1,8 @@
 #include "items/run_modifiers.h"
 
-#include "campaign/party.h"
 #include "core/failures.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
-
-Data_Character *Adversity::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
-Data_Character *Data_MagnaCarta::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
 
 Ref<Adversity> Adversity::Create(int id)
 {

@@ -20,11 +20,10 @@ struct AdversityRow {
 	void (*init)() = nullptr;
 };
 
-struct Adversity final : Affector {
+struct Adversity final : HeroAffector {
 	explicit Adversity(const AdversityRow &row) : row(row) {}
 	static Ref<Adversity> Create(int id); // one that doesn't exist is a failure
 
-	Data_Character *Owner() const override; // the hero
 	AdversityType advType() const { return row.type; }
 	void Init();
 
@@ -39,11 +38,10 @@ struct MagnaCartaRow {
 	void (*init)(Data_MagnaCarta &self) = nullptr;
 };
 
-struct Data_MagnaCarta final : Affector {
+struct Data_MagnaCarta final : HeroAffector {
 	explicit Data_MagnaCarta(const MagnaCartaRow &row);
 	static Ref<Data_MagnaCarta> Create(MagnaCartaID id); // one that doesn't exist is a failure
 
-	Data_Character *Owner() const override; // the hero
 	MagnaCartaID id() const { return row.id; }
 	int difficulty() const;
 	int Value() const; // the number of its row in the table

@@ -51,7 +51,6 @@ std::string Score::Serialize() const
 	return Join({row.id, value, flags}, '_');
 }
 
-Data_Character *Score::Owner() const { return Global_CampaignData::캐릭터::PlayerCharacter(); }
 int Score::ScoreValue() const { return row.scoreValue ? row.scoreValue(*this) : data.scorevalue; }
 int Score::ConditionValue() const { return data.conditionvalue; }
 

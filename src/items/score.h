@@ -18,12 +18,11 @@ struct ScoreRow {
 	bool showsValue = false;
 };
 
-struct Score final : Affector {
+struct Score final : HeroAffector {
 	explicit Score(const ScoreRow &row);
 	static Ref<Score> Create(int id); // one that doesn't exist is a failure
 	static Ref<Score> Create(std::string_view serialized);
 
-	Data_Character *Owner() const override; // the hero
 	int id() const { return row.id; }
 	int ScoreValue() const;
 	int ConditionValue() const;
