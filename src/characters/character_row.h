@@ -1,14 +1,16 @@
 // What makes a character this one: everything that its identifier fixes. Most characters need nothing else.
 //
-//     static void Treant(Data_Character &self)
+//     static void KnightBoar(Who &self)
 //     {
-//         if(self.TurnCount() % 2 == 1)
-//             self.HandleAction(SkillID::Treant_날카로운껍질, &self);
+//         if(self.TurnCount() % 3 == 1)
+//             self.HandleAction(SkillID::KnightBoar_공격, self.GetSingleTarget_Auto());
 //         else
-//             self.HandleAction(SkillID::Treant_공격, self.GetSingleTarget_Auto());
+//             self.HandleAction(SkillID::KnightBoar_짜증내기, &self);
 //     }
-//     static const CharacterRow rows[] = {{.id = CharacterID::Treant, .innate = {EffectID::식물}, .turn = Treant}};
+//     static const CharacterRow rows[] = {{.id = CharacterID::KnightBoar, .turn = KnightBoar}};
 //     static const Members<CharacterRow> added(rows);
+//
+// characters/monsters.h has the turns that many share, and what else they have in common.
 #pragma once
 
 #include "core/ids/character_id.h"

@@ -1,16 +1,14 @@
 // The companions: who they are, and how they fight when they stand against the party.
 #include "characters/ally_character.h"
+#include "characters/words.h"
 #include "core/ids/ally_tier.h"
 #include "core/ids/skill_id.h"
-#include "run/combat.h"
 
-using Who = Data_Character;
 using enum SkillID;
-namespace Datas = Master_Combat::Datas;
 
 // A chance in a hundred, drawn from the companion's own stream: only when it comes to it.
 static bool Chance(Who &self, int percent) { return self.랜덤_행동->Next(0, 100) < percent; }
-static int SideCount(const Who &self) { return Datas::AvailableCount(self.characterSide); }
+static int SideCount(const Who &self) { return AvailableCount(self.characterSide); }
 static float HealthLeft(const Who &self)
 {
 	return static_cast<float>(self.현재생명력) / static_cast<float>(self.최대생명력_Default);
@@ -31,7 +29,7 @@ template <void (*decide)(Who &)> static void UntilSpent(Who &self)
 
 static void HalfrinSlowHand(Who &self)
 {
-	const auto countering = Datas::GetSameSideAvailableWithCondition(
+	const auto countering = GetSameSideAvailableWithCondition(
 	    self.상대진영(), [](const Who &each) { return each.GetEffectValue(EffectID::반격) > 0; });
 	const int stealth = self.GetEffectValue(EffectID::은밀), points = self.현재행동력;
 	if(stealth > 2 && points > 1 && Chance(self, 70))
@@ -48,7 +46,7 @@ static void HalfrinThief(Who &self)
 {
 	const auto countering = [](const Who &each) { return each.GetEffectValue(EffectID::반격) > 0; };
 	if(self.GetEffectValue(EffectID::은밀) > 1 && self.현재행동력 > 1 &&
-	   !Datas::HasAvailableWithCondition(self.상대진영(), countering))
+	   !HasAvailableWithCondition(self.상대진영(), countering))
 		self.HandleAction(Halfrin_암살, self.GetSingleTarget_Lowest현재생명력());
 	else
 		HalfrinSlowHand(self);
@@ -157,8 +155,7 @@ static void SlaveMerchant(Who &self)
 static void SlaveMaster(Who &self)
 {
 	const auto isHound = [](const Who &each) { return each.characterID() == CharacterID::Hound; };
-	const int place =
-	    Datas::HasAvailableWithCondition(self.characterSide, isHound) ? -1 : Datas::GetEmptyPlace(self.characterSide);
+	const int place = HasAvailableWithCondition(self.characterSide, isHound) ? -1 : GetEmptyPlace(self.characterSide);
 	if(place >= 0 && self.현재행동력 >= 2 && self.GetEffectValue(EffectID::Inv_사냥개풀기) >= 1)
 		self.HandleAction(Slave_사냥개풀기, self.characterSide, place);
 	else
@@ -167,7 +164,7 @@ static void SlaveMaster(Who &self)
 
 // --- elves: one decision a turn
 
-static Who *FirstWounded(const Datas::Characters &side)
+static Who *FirstWounded(const Characters &side)
 {
 	for(Who *each : side)
 		if(HealthLeft(*each) < 0.5f)
@@ -179,7 +176,7 @@ static void ElfWanderer(Who &self)
 {
 	if(self.현재행동력 < 2)
 		return self.HandleAction_Stay();
-	const auto side = Datas::GetSameSideAvailable(self.characterSide);
+	const auto side = GetSameSideAvailable(self.characterSide);
 	if(side.size() == 1 && self.GetEffectValue(EffectID::인내) <= 1)
 		self.HandleAction(Elf_공격, self.GetSingleTarget_Auto());
 	else if(side.size() == 1)
@@ -194,7 +191,7 @@ static void ElfWanderer(Who &self)
 
 static void ElfHealOrRage(Who &self)
 {
-	const auto side = Datas::GetSameSideAvailable(self.characterSide);
+	const auto side = GetSameSideAvailable(self.characterSide);
 	Who *wounded = side.size() > 1 ? FirstWounded(side) : nullptr;
 	if(wounded)
 		self.HandleAction(Elf_치유의손길, wounded);
@@ -235,10 +232,10 @@ static void ElfElder(Who &self)
 template <int rank> static void Feline(Who &self)
 {
 	const int arrows = self.GetEffectValue(EffectID::화살);
-	if(arrows >= Datas::AvailableCount(self.상대진영()) && Chance(self, 30))
+	if(arrows >= AvailableCount(self.상대진영()) && Chance(self, 30))
 		return self.HandleAction(Feline_멀티샷, self.상대진영());
 	if(rank >= 2) {
-		const auto armoured = Datas::GetSameSideAvailableWithCondition(self.상대진영(), [](const Who &each) {
+		const auto armoured = GetSameSideAvailableWithCondition(self.상대진영(), [](const Who &each) {
 			return each.현재방어도 >= 1 || each.GetEffectValue(EffectID::철갑) > 0;
 		});
 		if(!armoured.empty()) {

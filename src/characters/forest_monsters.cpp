@@ -1,33 +1,11 @@
 // The monsters of the forest, where the tower begins.
 #include "campaign/party.h"
-#include "characters/character.h"
-#include "characters/figure.h"
 #include "characters/monsters.h"
 #include "core/ids/skill_id.h"
-#include "core/sound.h"
-#include "run/combat.h"
 
-using Who = Data_Character;
 using enum SkillID;
-namespace Command = Master_Combat::GlobalCommand;
 
 // --- creatures that keep to a rhythm
-
-static void Treant(Who &self)
-{
-	if(self.TurnCount() % 2 == 1)
-		self.HandleAction(Treant_날카로운껍질, &self);
-	else
-		self.HandleAction(Treant_공격, self.GetSingleTarget_Auto());
-}
-
-static void OldTreant(Who &self)
-{
-	if(self.TurnCount() % 2 == 1)
-		self.HandleAction(OldTreant_날카로운껍질, &self);
-	else
-		self.HandleAction(OldTreant_공격, self.GetSingleTarget_Auto());
-}
 
 static void KnightBoar(Who &self)
 {
@@ -102,7 +80,7 @@ static void LeyliaAttacks(Who &self, int fairies, bool &over)
 		self.HandleAction(Leylia_죽음의안개, self.상대진영());
 	} else {
 		self.HandleAction(Leylia_송곳뿌리, self.GetSingleTarget_Auto());
-		over = self.IsDisposed() || Global_CampaignData::캐릭터::PlayerCharacter()->IsDead();
+		over = self.IsDisposed() || PlayerCharacter()->IsDead();
 		if(!over)
 			self.HandleAction(Leylia_송곳뿌리, self.GetSingleTarget_Auto());
 	}
@@ -139,16 +117,15 @@ static void Mushroam(Who &self)
 
 static void ShowMushroamColour(Who &self)
 {
-	if(self.graphic)
-		self.graphic->SetColor(self.HasEffect(EffectID::소환수) ? 0 : self.characterOrder);
+	ShowMushColor(self,
+	              self.HasEffect(EffectID::소환수) ? MushState::Red : static_cast<MushState>(self.characterOrder));
 }
 
 static void MushlordStarts(Who &self)
 {
 	Who *summons[2];
 	for(Who *&summoned : summons)
-		summoned = Command::CreateNewCharacter(
-		    self.characterSide, CharacterID::Mushroam, [](Who *each) { SetAs소환수(*each); }, true, true);
+		summoned = Summon(self, CharacterID::Mushroam);
 	if(summons[0])
 		SetMushColor(*summons[0], MushState::Red);
 	if(summons[1])
@@ -170,8 +147,7 @@ static void Mushlord(Who &self)
 		}
 	}
 	if(self.현재생명력 > 25)
-		if(Who *summoned = Command::CreateNewCharacter(
-		       self.characterSide, CharacterID::Mushroam, [](Who *each) { SetAs소환수(*each); }, false, true))
+		if(Who *summoned = Summon(self, CharacterID::Mushroam, false))
 			return self.HandleAction(Mushlord_머쉬롬소환, summoned);
 	switch(state) {
 	case MushState::Red:
@@ -204,16 +180,6 @@ static void GrantGoldAgain(Who &self)
 
 // --- popos, which grow up in the middle of a fight
 
-template <SkillID skill> static void OnItself(Who &self) { self.HandleAction(skill, &self); }
-
-static void Popo(Who &self)
-{
-	if(self.TurnCount() % 2 == 1)
-		self.HandleAction(Popo_자연의섭리, &self);
-	else
-		self.HandleAction(Popo_공격, self.GetSingleTarget_Auto());
-}
-
 static void GoldPopo(Who &self)
 {
 	if(self.TurnCount() % 2 == 1)
@@ -225,8 +191,10 @@ static void GoldPopo(Who &self)
 // --- who they are
 
 static const CharacterRow rows[] = {
-    {.id = CharacterID::Treant, .innate = {EffectID::식물}, .turn = Treant},
-    {.id = CharacterID::OldTreant, .innate = {EffectID::식물}, .turn = OldTreant},
+    {.id = CharacterID::Treant, .innate = {EffectID::식물}, .turn = ItselfThenAttack<Treant_날카로운껍질, Treant_공격>},
+    {.id = CharacterID::OldTreant,
+     .innate = {EffectID::식물},
+     .turn = ItselfThenAttack<OldTreant_날카로운껍질, OldTreant_공격>},
     {.id = CharacterID::KnightBoar, .cost = EffectID::투지, .atStart = {{EffectID::투지, 2}}, .turn = KnightBoar},
     {.id = CharacterID::JTB,
      .cost = EffectID::충전,
@@ -256,11 +224,7 @@ static const CharacterRow rows[] = {
      .innate = {EffectID::식물, EffectID::포자변환, EffectID::포자주머니},
      .turn = Mushlord,
      .onStartCombat = MushlordStarts,
-     .onGraphic =
-         [](Who &self) {
-	         if(self.graphic)
-		         self.graphic->SetColor(static_cast<int>(MushState::Green));
-         }},
+     .onGraphic = [](Who &self) { ShowMushColor(self, MushState::Green); }},
     {.id = CharacterID::GoldMushroam,
      .innate = {EffectID::식물},
      .turn = OnItself<GoldMushroam_번쩍번쩍>,
@@ -271,7 +235,7 @@ static const CharacterRow rows[] = {
      .cost = EffectID::정기,
      .innate = {EffectID::성장},
      .turn = OnItself<Popo_Hatchling_무럭무럭>},
-    {.id = CharacterID::Popo, .turn = Popo},
+    {.id = CharacterID::Popo, .turn = ItselfThenAttack<Popo_자연의섭리, Popo_공격>},
     {.id = CharacterID::GoldPopo_Egg,
      .cost = EffectID::정기,
      .innate = {EffectID::부화},

@@ -1,61 +1,69 @@
 #include "characters/monsters.h"
 
-#include "characters/character.h"
 #include "characters/character_factory.h"
 #include "characters/figure.h"
 #include "core/failures.h"
 #include "core/waiting.h"
-#include "run/combat.h"
 #include "run/combat_set.h"
 
-MushState GetCurrentMushState(const Data_Character &who)
+MushState GetCurrentMushState(const Who &who)
 {
 	return static_cast<MushState>(who.GetEffectValue(EffectID::Inv_머쉬컬러) % 3);
 }
 
-void SetMushColor(Data_Character &who, MushState color)
+void SetMushColor(Who &who, MushState color)
 {
 	const int amount = static_cast<int>(color);
 	who.ActMyself()
 	    ->Add효과제거(EffectID::Inv_머쉬컬러)
 	    ->Add효과부여(EffectID::Inv_머쉬컬러, amount)
 	    ->ApplyDataAndGraphic();
-	if(who.graphic)
-		who.graphic->SetColor(amount);
+	ShowMushColor(who, color);
 }
 
-void SetAs소환수(Data_Character &who) { who.GrantSelf({{EffectID::소환수}}); }
+void ShowMushColor(Who &who, MushState color)
+{
+	if(who.graphic)
+		who.graphic->SetColor(static_cast<int>(color));
+}
 
-void ShowSummons(Data_Character &summoner, ActiveEntityType summoning, ActiveEntityType appearing,
-                 std::span<Data_Character *const> summons)
+void SetAs소환수(Who &who) { who.GrantSelf({{EffectID::소환수}}); }
+
+Who *Summon(Who &summoner, CharacterID id, bool actsThisTurn)
+{
+	return Master_Combat::GlobalCommand::CreateNewCharacter(
+	    summoner.characterSide, id, [](Who *each) { SetAs소환수(*each); }, actsThisTurn, true);
+}
+
+void ShowSummons(Who &summoner, ActiveEntityType summoning, ActiveEntityType appearing, std::span<Who *const> summons)
 {
 	ActiveEntity::Node action = ActiveEntity::Create(summoning, &summoner, &summoner)->Add추상이벤트();
-	for(Data_Character *summoned : summons)
+	for(Who *summoned : summons)
 		if(summoned)
 			action->AddSubEntity(ActiveEntity::Create(appearing, summoned, summoned), 0);
 	action->ApplyDataAndGraphic();
 }
 
-ActiveEntity::Node SetCubeColor(Data_Character &cube, int color)
+ActiveEntity::Node SetCubeColor(Who &cube, int color)
 {
 	const int change = color - cube.GetEffectValue(EffectID::Inv_큐브컬러);
 	return change < 1 ? cube.ActMyself()->Add효과회수(EffectID::Inv_큐브컬러, -change)
 	                  : cube.ActMyself()->Add효과부여(EffectID::Inv_큐브컬러, change);
 }
 
-ActiveEntity::Node CloneCube(Data_Character &cube)
+ActiveEntity::Node CloneCube(Who &cube)
 {
 	const int color = cube.GetEffectValue(EffectID::Inv_큐브컬러) % 5;
-	Data_Character *clones[2];
-	for(Data_Character *&clone : clones)
+	Who *clones[2];
+	for(Who *&clone : clones)
 		clone = Master_Combat::GlobalCommand::CreateNewCharacter(cube.characterSide, CharacterID::Cube, nullptr, true,
 		                                                         true);
 	ActiveEntity::Node action = cube.ActMyself()->Add추상이벤트();
 	action->AddSubEntity(ActiveEntity::Create(ActiveEntity::Cube_복제, &cube, &cube), 0);
-	for(Data_Character *clone : clones)
+	for(Who *clone : clones)
 		if(clone)
 			action->AddSubEntity(ActiveEntity::Create(ActiveEntity::Cube_복제완료, clone, clone), 0);
-	for(Data_Character *clone : clones)
+	for(Who *clone : clones)
 		if(clone)
 			action->AddSubEntity(SetCubeColor(*clone, color), 0);
 	return action;
@@ -86,9 +94,9 @@ static CharacterID NextStage(CharacterID id)
 	}
 }
 
-Data_Character *CreateNextCharacterAndDiposeSelf(Data_Character &stage)
+Who *CreateNextCharacterAndDiposeSelf(Who &stage)
 {
-	const Ref<Data_Character> next = Global_CharacterDataGenerator::GetCharacterData(NextStage(stage.characterID()));
+	const Ref<Who> next = Global_CharacterDataGenerator::GetCharacterData(NextStage(stage.characterID()));
 	next->characterSide = stage.characterSide; // an enemy starts its fight as one
 	next->OnCreatedDuringCombat(stage.현재생명력);
 	next->InheritTitleEffect(stage);

@@ -1,19 +1,13 @@
 // The reaper of the pumpkin fields, who calls up two servants whenever there is room.
 #include "campaign/world.h"
-#include "characters/character.h"
-#include "characters/figure.h"
 #include "characters/monsters.h"
 #include "core/ids/floor_theme.h"
 #include "core/ids/skill_id.h"
-#include "run/combat.h"
-
-using Who = Data_Character;
 
 static void SummonPumpkinroams(Who &self, Who *(&summons)[2])
 {
 	for(Who *&summoned : summons)
-		summoned = Master_Combat::GlobalCommand::CreateNewCharacter(
-		    self.characterSide, CharacterID::Pumpkinroam, [](Who *each) { SetAs소환수(*each); }, true, true);
+		summoned = Summon(self, CharacterID::Pumpkinroam);
 }
 
 static void Starts(Who &self)
@@ -22,8 +16,8 @@ static void Starts(Who &self)
 	Who *summons[2];
 	SummonPumpkinroams(self, summons);
 	for(int i = 0; i < 2; ++i)
-		if(summons[i] && summons[i]->graphic)
-			summons[i]->graphic->SetColor(static_cast<int>(i == 0 ? MushState::Red : MushState::Blue));
+		if(summons[i])
+			ShowMushColor(*summons[i], i == 0 ? MushState::Red : MushState::Blue);
 	ShowSummons(self, ActiveEntity::PumpkinReaper_명계의힘, ActiveEntity::Pumpkinroam_소환완료, summons);
 	if(Global_CampaignData::월드::현재테마() == FloorTheme::할로윈) {
 		self.GrantSelf({{EffectID::명계의마력}});
