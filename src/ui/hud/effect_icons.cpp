@@ -107,9 +107,17 @@ SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
 // Two rows are all there is; many icons are smaller.
 void SubUI_EffectList::MakeRoom()
 {
-	constexpr float largest = 24;
+	constexpr float largest = 30;
 	const int columns = std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
-	const float room = _iconGrid->GetObject().Area().size.x / static_cast<float>(columns);
+	engine::Object &grid = _iconGrid->GetObject();
+	float width = GetObject().Area().size.x;
+	if(_costEffectIcon || _secondaryCostEffectIcon) { // these stand at the end where the others begin or end
+		const float costs = _costEffectsParent->Area().size.x, side = _costEffectsParent->AnchoredPosition().x;
+		width -= costs;
+		grid.SetAnchoredPosition({std::copysign(costs / 2, -side), grid.AnchoredPosition().y});
+	}
+	grid.SetSize({width, grid.Area().size.y});
+	const float room = width / static_cast<float>(columns);
 	_iconGrid->columns = columns;
 	_iconGrid->cell = engine::Vec2{1, 1} * std::min(largest, room - _iconGrid->spacing.x);
 }
