@@ -4,7 +4,6 @@
 #include "engine/json.h"
 #include "engine/ref.h"
 
-#include <string>
 #include <vector>
 
 struct Artifact;

@@ -6,7 +6,6 @@
 
 #include <vector>
 
-struct Adversity;
 struct Data_MagnaCarta;
 enum class AdversityType : int;
 enum class ExpansionID : int;

@@ -9,7 +9,6 @@
 #include "engine/life.h"
 
 #include <initializer_list>
-#include <memory>
 #include <string>
 #include <utility>
 #include <vector>

@@ -6,7 +6,6 @@
 #include "engine/object.h"
 
 #include <functional>
-#include <string>
 
 struct ActiveEntity;
 struct CharacterHud;

@@ -8,8 +8,6 @@
 #include "core/ids/magna_carta_id.h"
 #include "core/members.h"
 
-#include <string>
-
 struct Data_MagnaCarta;
 struct MagnaCartaTableData;
 

@@ -4,7 +4,6 @@
 #include "characters/affector.h"
 #include "core/members.h"
 
-#include <optional>
 #include <string>
 #include <string_view>
 

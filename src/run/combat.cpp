@@ -16,32 +16,19 @@ namespace Master_Combat {
 
 namespace {
 
-Places &PlacesOf(CharacterSide side)
-{
-	switch(side) {
-	case CharacterSide::Ally:
-		return CombatInstance::_allies;
-	case CharacterSide::Enemy:
-		return CombatInstance::Enemies();
-	case CharacterSide::Nuetral:
-		break;
-	}
-	throw TarselException("Ally랑 Enemy 아니면 호출하지마라.");
-}
-
 bool IsAvailable(const Ref<Data_Character> &character) { return character && character->IsAvailable(); }
 
 // Walks the places from the front, or from the back, until a character fits.
 template <class Fits> Data_Character *First(CharacterSide side, Fits fits)
 {
-	for(const Ref<Data_Character> &character : PlacesOf(side))
+	for(const Ref<Data_Character> &character : CombatInstance::PlacesOf(side))
 		if(IsAvailable(character) && fits(*character))
 			return character.get();
 	return nullptr;
 }
 template <class Fits> Data_Character *Last(CharacterSide side, Fits fits)
 {
-	const Places &places = PlacesOf(side);
+	const Places &places = CombatInstance::PlacesOf(side);
 	for(auto character = places.rbegin(); character != places.rend(); ++character)
 		if(IsAvailable(*character) && fits(**character))
 			return character->get();
@@ -77,6 +64,19 @@ Places &CombatInstance::Enemies()
 	return _combatSet ? _combatSet->enemyCharacters : nobody;
 }
 
+Places &CombatInstance::PlacesOf(CharacterSide side)
+{
+	switch(side) {
+	case CharacterSide::Ally:
+		return _allies;
+	case CharacterSide::Enemy:
+		return Enemies();
+	case CharacterSide::Nuetral:
+		break;
+	}
+	throw TarselException("Ally랑 Enemy 아니면 호출하지마라.");
+}
+
 void CombatInstance::Init()
 {
 	if(!Global_CampaignData::월드::currentCombatSet())
@@ -106,13 +106,13 @@ bool CombatInstance::PlayerIsDead() { return Global_CampaignData::캐릭터::Pla
 
 namespace Datas {
 
-const Places &GetSameSideAll(CharacterSide side) { return PlacesOf(side); }
+const Places &GetSameSideAll(CharacterSide side) { return CombatInstance::PlacesOf(side); }
 
 Data_Character *GetCharacter(CharacterSide side, int index)
 {
 	if(side == CharacterSide::Nuetral)
 		return CombatInstance::_neutralCharacter.get();
-	return index >= 0 && index < 3 ? PlacesOf(side)[index].get() : nullptr;
+	return index >= 0 && index < 3 ? CombatInstance::PlacesOf(side)[index].get() : nullptr;
 }
 
 Data_Character *GetIfAvailable(CharacterSide side, int characterOrder)
@@ -131,7 +131,7 @@ Data_Character *TryGetAllyCharacter(CharacterID id)
 
 bool IsEmptyPlace(CharacterSide side, int index)
 {
-	const Ref<Data_Character> &character = PlacesOf(side).at(index);
+	const Ref<Data_Character> &character = CombatInstance::PlacesOf(side).at(index);
 	return !character || character->IsDisposed();
 }
 
@@ -162,11 +162,15 @@ int GetEmptyPlace_Random(CharacterSide side)
 	return empty[Global_Random::GetRandom(SeedType::랜덤빈공간)->Next(0, static_cast<int>(empty.size()))];
 }
 
-int AvailableCount(CharacterSide side) { return static_cast<int>(std::ranges::count_if(PlacesOf(side), IsAvailable)); }
+int AvailableCount(CharacterSide side)
+{
+	return static_cast<int>(std::ranges::count_if(CombatInstance::PlacesOf(side), IsAvailable));
+}
 int AvailableCountWithCondition(CharacterSide side, const CheckCharacterCondition &condition)
 {
-	return static_cast<int>(std::ranges::count_if(
-	    PlacesOf(side), [&](const Ref<Data_Character> &each) { return IsAvailable(each) && condition(*each); }));
+	return static_cast<int>(std::ranges::count_if(CombatInstance::PlacesOf(side), [&](const Ref<Data_Character> &each) {
+		return IsAvailable(each) && condition(*each);
+	}));
 }
 bool HasAvailable(CharacterSide side) { return First(side, anybody) != nullptr; }
 bool HasAvailableWithCondition(CharacterSide side, const CheckCharacterCondition &condition)
@@ -198,7 +202,7 @@ Characters GetSameSideAvailable(CharacterSide side)
 Characters GetSameSideAvailableWithCondition(CharacterSide side, const CheckCharacterCondition &condition)
 {
 	Characters characters;
-	for(const Ref<Data_Character> &character : PlacesOf(side))
+	for(const Ref<Data_Character> &character : CombatInstance::PlacesOf(side))
 		if(IsAvailable(character) && condition(*character))
 			characters.push_back(character.get());
 	return characters;
@@ -229,7 +233,8 @@ template <class Better> static Data_Character *Extreme(CharacterSide side, const
 {
 	Data_Character *best = nullptr;
 	float bestValue = 0;
-	for(const Ref<Data_Character> &character : PlacesOf(side == CharacterSide::Ally ? side : CharacterSide::Enemy)) {
+	for(const Ref<Data_Character> &character :
+	    CombatInstance::PlacesOf(side == CharacterSide::Ally ? side : CharacterSide::Enemy)) {
 		if(!IsAvailable(character))
 			continue;
 		const float its = value(*character);

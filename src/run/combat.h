@@ -50,7 +50,8 @@ struct CombatInstance {
 	static engine::Weak<engine::Object> _backCharPos, _skullKeyPos, _arbiterPos, _restPosPet, _campFirePos;
 	static std::vector<engine::Weak<engine::Object>> _infiniteVfxList;
 
-	static Places &Enemies(); // those of the combat set
+	static Places &Enemies();                    // those of the combat set
+	static Places &PlacesOf(CharacterSide side); // of the allies or the enemies
 
 	static void Init();
 	static void LoadCharacters(bool isRestFormation, bool isReload);

@@ -14,11 +14,6 @@ namespace Master_Combat::GlobalCommand {
 
 namespace {
 
-Places &PlacesOf(CharacterSide side)
-{
-	return side == CharacterSide::Ally ? CombatInstance::_allies : CombatInstance::Enemies();
-}
-
 const CombatInstance::Stand &StandOf(CharacterSide side, int index)
 {
 	return (side == CharacterSide::Ally ? CombatInstance::_alliesPos : CombatInstance::_enemiesPos).at(index);
@@ -27,7 +22,7 @@ const CombatInstance::Stand &StandOf(CharacterSide side, int index)
 // Into another place; the figure follows when the action that did it is shown.
 void Settle(const Ref<Data_Character> &character, int index)
 {
-	PlacesOf(character->characterSide)[index] = character;
+	CombatInstance::PlacesOf(character->characterSide)[index] = character;
 	character->characterOrder = index;
 	if(character->graphic) {
 		const CombatInstance::Stand &stand = StandOf(character->characterSide, index);
@@ -48,7 +43,7 @@ Moved MoveCharacterOrder(Data_Character *mover, int 도착지점)
 	if(CombatInstance::_isRestPhase)
 		return {};
 	Moved moved{mover};
-	Places &places = PlacesOf(mover->characterSide);
+	Places &places = CombatInstance::PlacesOf(mover->characterSide);
 	const int from = mover->characterOrder, step = 도착지점 < from ? -1 : 1;
 	places.at(from) = nullptr;
 	for(int index = from; index != 도착지점; index += step) {
@@ -67,20 +62,20 @@ void MoveCharacterOrder_WithoutSwap(Data_Character *mover, int 도착지점)
 	if(CombatInstance::_isRestPhase)
 		return;
 	const Ref<Data_Character> keep = mover;
-	PlacesOf(mover->characterSide).at(mover->characterOrder) = nullptr;
+	CombatInstance::PlacesOf(mover->characterSide).at(mover->characterOrder) = nullptr;
 	Settle(mover, 도착지점);
 }
 
 Moved MoveCharsOrderRandom(CharacterSide targetSide)
 {
-	if(CombatInstance::_isRestPhase || !std::ranges::all_of(PlacesOf(targetSide), CanBeMoved))
+	if(CombatInstance::_isRestPhase || !std::ranges::all_of(CombatInstance::PlacesOf(targetSide), CanBeMoved))
 		return {};
 	std::array<int, 3> to{0, 1, 2};
 	for(int &place : to)
 		std::swap(place, to[Global_Random::GetRandom(SeedType::랜덤위치섞기)->Next(0, 3)]);
 
 	Moved moved;
-	const Places before = std::exchange(PlacesOf(targetSide), {});
+	const Places before = std::exchange(CombatInstance::PlacesOf(targetSide), {});
 	for(int index = 0; index < 3; ++index)
 		if(before[index]) {
 			Settle(before[index], to[index]);
@@ -97,7 +92,7 @@ Ref<Data_Character> PlaceNewCharacter(CharacterSide side, int index, Data_Charac
 	Ref<Data_Character> before;
 	CombatInstance::Stand stand;
 	if(side != CharacterSide::Nuetral) {
-		before = std::exchange(PlacesOf(side).at(index), newCharacter);
+		before = std::exchange(CombatInstance::PlacesOf(side).at(index), newCharacter);
 		stand = StandOf(side, index);
 		auto &turns =
 		    side == CharacterSide::Ally ? CombatInstance::_alliesOnTurnStart : CombatInstance::_enemiesOnTurnStart;
@@ -144,7 +139,7 @@ Data_Character *CreateNewCharacter(CharacterSide side, CharacterID id, const OnC
 void SetEscapeCharacter(CharacterSide side, int index)
 {
 	if(side != CharacterSide::Nuetral)
-		PlacesOf(side).at(index) = nullptr;
+		CombatInstance::PlacesOf(side).at(index) = nullptr;
 }
 
 void SetForceCombatEnd(bool canGetReward)
@@ -171,7 +166,7 @@ void DisposeCombat()
 {
 	using Party = Global_CampaignData::캐릭터;
 	for(const CharacterSide side : {CharacterSide::Enemy, CharacterSide::Ally})
-		for(const Ref<Data_Character> &character : Places(PlacesOf(side)))
+		for(const Ref<Data_Character> &character : Places(CombatInstance::PlacesOf(side)))
 			if(character && !character->IsDisposed() && !Party::ContainsAlly(character.get()))
 				character->Dispose();
 	// A companion that fled comes back.

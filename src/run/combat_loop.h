@@ -3,9 +3,6 @@
 
 #include "engine/routine.h"
 
-struct Data_Character;
-enum class CharacterSide : int;
-
 namespace Master_Combat {
 
 // Runs the prepared fight, which CombatInstance holds. Without playback it is over before the call returns, unless
