@@ -12,7 +12,7 @@
 //     static const ArtifactRow rows[] = {{.id = ArtifactID::낡은방패, .rule = 낡은방패}};
 //     static const Members<ArtifactRow> added(rows);
 //
-// characters/words.h has words for what artifacts often do.
+// artifacts/words.h has the words for this.
 #pragma once
 
 #include "characters/affector.h"
