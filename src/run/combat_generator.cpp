@@ -133,8 +133,8 @@ Ref<Data_CombatSet> Global_CombatGenerator::GenerateFromTableData(const BattleSe
 	}
 	const std::string titles = GiveTitles(enemies, row.tiletype);
 	const bool night = Global_CampaignData::환경::is밤();
-	return new Data_CombatSet(EnumExtension::ToTileType(row.tiletype), DrawRewards(night ? row.night : row.day), enemies,
-							  back, row.randomevent, row.key, titles);
+	return new Data_CombatSet(EnumExtension::ToTileType(row.tiletype), DrawRewards(night ? row.night : row.day),
+	                          enemies, back, row.randomevent, row.key, titles);
 }
 
 // --- companions on the other side
@@ -153,7 +153,7 @@ void Global_CombatGenerator::동료캐릭터스킬획득처리(Data_Character *c
 		--points;
 	for(; points > 0; --points) {
 		const auto untrained = skills->GetSkills(
-			[](const Data_Skill &skill) { return skill.Has(SkillProperty::가변스킬임) && !skill.isTrained(); });
+		    [](const Data_Skill &skill) { return skill.Has(SkillProperty::가변스킬임) && !skill.isTrained(); });
 		if(untrained.empty())
 			break;
 		untrained[Global_Random::GetRandom(SeedType::랜덤몬스터)->Next(0, static_cast<int>(untrained.size()))]->Train();

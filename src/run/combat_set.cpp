@@ -10,11 +10,11 @@
 #include <algorithm>
 
 Data_CombatSet::Data_CombatSet(TileType tileType, std::vector<std::string> rewards,
-							   std::array<Ref<Data_Character>, 3> enemyCharacters, Ref<Data_Character> backCharacter,
-							   std::string randomEventKey, std::string combatSetKey, std::string monsterTitleData)
-	: tileType(tileType), rewards(std::move(rewards)), enemyCharacters(std::move(enemyCharacters)),
-	  backCharacter(std::move(backCharacter)), randomEventKey(std::move(randomEventKey)),
-	  combatSetKey(std::move(combatSetKey)), monsterTitleData(std::move(monsterTitleData))
+                               std::array<Ref<Data_Character>, 3> enemyCharacters, Ref<Data_Character> backCharacter,
+                               std::string randomEventKey, std::string combatSetKey, std::string monsterTitleData)
+    : tileType(tileType), rewards(std::move(rewards)), enemyCharacters(std::move(enemyCharacters)),
+      backCharacter(std::move(backCharacter)), randomEventKey(std::move(randomEventKey)),
+      combatSetKey(std::move(combatSetKey)), monsterTitleData(std::move(monsterTitleData))
 {
 	DerivateRootDL_AndActivate();
 }
@@ -28,7 +28,7 @@ static std::string SaveEnemy(const Ref<Data_Character> &enemy, int place)
 	if(!enemy)
 		return "";
 	return std::to_string(static_cast<int>(enemy->characterID())) + '-' + std::to_string(place) + '-' +
-		   std::to_string(enemy->현재생명력);
+	       std::to_string(enemy->현재생명력);
 }
 
 std::string Data_CombatSet::Serialize() const
@@ -44,7 +44,8 @@ std::string Data_CombatSet::Serialize() const
 
 static Ref<Data_Character> MakeSaved(std::string_view id)
 {
-	const Ref<Data_Character> character = Global_CharacterDataGenerator::GetCharacterData(static_cast<CharacterID>(ToInt(id)));
+	const Ref<Data_Character> character =
+	    Global_CharacterDataGenerator::GetCharacterData(static_cast<CharacterID>(ToInt(id)));
 	if(!character)
 		throw InWorldException("nobody is number " + std::string(id));
 	return character;

@@ -189,51 +189,33 @@ void Data_Reward::RemoveFromMine()
 
 // --- in place of a second one
 
-static int Draw(int least, int most) { return Global_Random::GetRandom(SeedType::랜덤소모품)->Next(least, most + 1); }
+namespace {
+struct Amounts {
+	int least, most;
+};
+}
+// As much as an item is worth: the amounts from common to unique, and one for what has no rarity.
+static int Worth(ConsumableID id, const Amounts (&amounts)[4], int otherwise)
+{
+	const int rarity = static_cast<int>(EnumExtension::GetRarity(id));
+	if(rarity < 0 || rarity > 3)
+		return otherwise;
+	const auto [least, most] = amounts[rarity];
+	return Global_Random::GetRandom(SeedType::랜덤소모품)->Next(least, most + 1);
+}
 
 void Data_Reward::ChangeTo대체보상_금화()
 {
 	if(type != RewardType::Consumable)
 		return;
-	switch(EnumExtension::GetRarity(consumableID())) {
-	case Rarity::Common:
-		number = Draw(30, 50);
-		break;
-	case Rarity::Uncommon:
-		number = Draw(40, 70);
-		break;
-	case Rarity::Rare:
-		number = Draw(70, 100);
-		break;
-	case Rarity::Unique:
-		number = Draw(100, 150);
-		break;
-	default:
-		number = 50;
-	}
+	number = Worth(consumableID(), {{30, 50}, {40, 70}, {70, 100}, {100, 150}}, 50);
 	type = Gold;
 }
-
 void Data_Reward::ChangeTo대체보상_스킬포인트()
 {
 	if(type != RewardType::Consumable)
 		return;
-	switch(EnumExtension::GetRarity(consumableID())) {
-	case Rarity::Common:
-		number = Draw(2, 3);
-		break;
-	case Rarity::Uncommon:
-		number = Draw(3, 5);
-		break;
-	case Rarity::Rare:
-		number = Draw(4, 6);
-		break;
-	case Rarity::Unique:
-		number = Draw(5, 9);
-		break;
-	default:
-		number = 3;
-	}
+	number = Worth(consumableID(), {{2, 3}, {3, 5}, {4, 6}, {5, 9}}, 3);
 	type = SkillPoint;
 }
 
