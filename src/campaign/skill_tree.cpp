@@ -39,13 +39,8 @@ std::vector<Upgrade> upgrades; // in the order in which they came
 
 // What a class teaches, in the order of the set. Some of it replaces what an earlier class taught.
 struct ClassSkills {
-	struct Range {
-		int first, last;
-		Range(int only) : first(only), last(only) {}
-		Range(int first, int last) : first(first), last(last) {}
-	};
 	CharacterID id;
-	std::vector<Range> skills;
+	std::vector<SkillRange> skills;
 	std::vector<std::pair<int, int>> upgrades = {};
 };
 
@@ -152,10 +147,7 @@ void 스킬트리::AddSkillSet(CharacterID playerClass)
 	const auto found = std::ranges::find(classes, playerClass, &ClassSkills::id);
 	if(found == std::end(classes))
 		return;
-	for(const auto &[first, last] : found->skills)
-		for(int id = first; id <= last; ++id)
-			if(!skills->HasSkill(static_cast<SkillID>(id))) // a book may have taught it before
-				skills->AddSkill(static_cast<SkillID>(id), false);
+	skills->Offer(found->skills);
 	for(const auto &[base, upgraded] : found->upgrades)
 		SkillUpgrade(static_cast<SkillID>(base), static_cast<SkillID>(upgraded));
 }

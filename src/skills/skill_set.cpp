@@ -42,6 +42,14 @@ void Data_SkillSet::AddSkill(SkillID id, bool trainImmediately)
 		AddSkill(skill, trainImmediately);
 }
 
+void Data_SkillSet::Offer(const std::vector<SkillRange> &ranges)
+{
+	for(const auto &[first, last] : ranges)
+		for(int id = first; id <= last; ++id)
+			if(!HasSkill(static_cast<SkillID>(id)))
+				AddSkill(static_cast<SkillID>(id), false);
+}
+
 void Data_SkillSet::UpdateOwner(Data_Character *updatedOwner)
 {
 	owner = updatedOwner;
@@ -139,36 +147,36 @@ namespace {
 // The stages of a line share one list, from which the first ones are known by stage.
 struct Line {
 	std::vector<CharacterID> stages;
-	std::vector<int> skills;                   // in the order of the set; a negative number reaches up to it
+	std::vector<SkillRange> skills;            // in the order of the set
 	std::vector<std::vector<int>> baseOfStage; // what each stage brings along
 };
 
 const Line lines[] = {
     {{CharacterID::Halfrin_SlowHand, CharacterID::Halfrin_Theif, CharacterID::Halfrin_Shadow},
-     {9999, 3002, 3000, 3001, 3006, 3007, 3008, 3009, 3030, -3041},
+     {9999, 3002, {3000, 3001}, {3006, 3009}, {3030, 3041}},
      {{9999, 3002, 3000, 3001, 3006, 3007}, {3008}, {3009}}},
     {{CharacterID::Elf_Wanderer, CharacterID::Elf_Pilgrim, CharacterID::Elf_Elder},
-     {9999, 3012, 3010, 3011, 3016, 3017, 3018, 3019, 3042, -3053},
+     {9999, 3012, {3010, 3011}, {3016, 3019}, {3042, 3053}},
      {{9999, 3012, 3010, 3011, 3016, 3017}, {3018}, {3019}}},
     {{CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
-     {9999, 3022, 3020, 3021, 3026, 3027, 3028, 3029, 3054, -3065},
+     {9999, 3022, {3020, 3021}, {3026, 3029}, {3054, 3065}},
      {{9999, 3022, 3020, 3021, 3027, 3026}, {3028}, {3029}}},
     {{CharacterID::Zheral_Layman, CharacterID::Zheral_Priest, CharacterID::Zheral_Bishop},
-     {9999, 4002, 4001, 4004, 4005, 4006, 4007, 4036, -4047},
+     {9999, 4002, 4001, {4004, 4007}, {4036, 4047}},
      {{9999, 4002, 4001, 4004, 4005}, {4006}, {4007}}},
     {{CharacterID::Slave_Chaser, CharacterID::Slave_Merchant, CharacterID::Slave_Master},
-     {9999, 4010, 4008, 4009, 4014, 4015, 4016, 4017, 4048, -4059},
+     {9999, 4010, {4008, 4009}, {4014, 4017}, {4048, 4059}},
      {{9999, 4010, 4008, 4009, 4014, 4015}, {4016}, {4017}}},
-    {{CharacterID::ArchAngel}, {9999, 4084, 5002, 5003, 4066, -4071}, {{9999, 4084, 5002, 5003}}},
-    {{CharacterID::ChaosAngel}, {9999, 4084, 5004, 5005, 4072, -4077}, {{9999, 4084, 5004, 5005}}},
+    {{CharacterID::ArchAngel}, {9999, 4084, {5002, 5003}, {4066, 4071}}, {{9999, 4084, 5002, 5003}}},
+    {{CharacterID::ChaosAngel}, {9999, 4084, {5004, 5005}, {4072, 4077}}, {{9999, 4084, 5004, 5005}}},
     {{CharacterID::Maid, CharacterID::ChiefMaid},
-     {9999, 4080, 5006, 5007, 4081, 4082, 5024, 5025, 5008, 5026, 5041, -5047},
+     {9999, 4080, {5006, 5007}, {4081, 4082}, {5024, 5025}, 5008, 5026, {5041, 5047}},
      {{9999, 4080, 5006, 5007, 5008}, {4081, 4082, 5024, 5025, 5026}}},
     {{CharacterID::Zheral_Archon},
-     {9999, 4002, 4083, 5027, 5028, 5029, 5030, 4060, -4065},
+     {9999, 4002, 4083, {5027, 5030}, {4060, 4065}},
      {{9999, 4002, 4083, 5027, 5028, 5029, 5030}}},
     {{CharacterID::Feline_Private, CharacterID::Feline_Mercenary, CharacterID::Feline_Leader},
-     {9999, 4078, 4079, 4018, -4035},
+     {9999, {4078, 4079}, {4018, 4035}},
      {{9999, 4078, 4079, 4018, 4019, 4021, 4020}, {4022}, {4023}}},
 };
 
@@ -193,12 +201,7 @@ Ref<Data_SkillSet> Global_SkillSetLoader::동료가변스킬셋로드(Data_Chara
 	if(!line)
 		return nullptr;
 	const Ref<Data_SkillSet> set = new Data_SkillSet(skillOwner);
-	int last = 0;
-	for(const int number : line->skills)
-		for(int id = number < 0 ? last + 1 : number; id <= std::abs(number); ++id) {
-			set->AddSkill(static_cast<SkillID>(id), false);
-			last = id;
-		}
+	set->Offer(line->skills);
 	return set;
 }
 
@@ -211,8 +214,7 @@ void Global_SkillSetLoader::동료기본스킬획득처리(CharacterID allyId, D
 	if(accumulate && stage > 0)
 		동료기본스킬획득처리(line->stages[stage - 1], refSkillSet, true);
 	if(allyId == CharacterID::ChiefMaid) // she has learned better
-		for(const SkillID outgrown :
-		    {static_cast<SkillID>(4080), static_cast<SkillID>(5006), static_cast<SkillID>(5007)}) {
+		for(const SkillID outgrown : {SkillID::Maid_시종, SkillID::Maid_가방휘두르기, SkillID::Maid_방어}) {
 			refSkillSet.GetSkill(outgrown)->ResetTemporaryDispose();
 			refSkillSet.GetSkill(outgrown)->SetObsolete();
 		}

@@ -9,6 +9,13 @@
 
 enum class CharacterID : int;
 
+// Skills by their numbers, from one to another; the families of skills are long.
+struct SkillRange {
+	SkillRange(int only) : first(only), last(only) {}
+	SkillRange(int first, int last) : first(first), last(last) {}
+	int first, last;
+};
+
 class Data_SkillSet : public Shared<Data_SkillSet> {
 public:
 	using CheckConditionSkill = std::function<bool(const Data_Skill &)>;
@@ -16,7 +23,8 @@ public:
 	explicit Data_SkillSet(Data_Character *owner) : owner(owner) {}
 
 	void AddSkill(Ref<Data_Skill> skill, bool trainImmediately);
-	void AddSkill(SkillID id, bool trainImmediately); // an identifier that is no skill is left out
+	void AddSkill(SkillID id, bool trainImmediately);  // an identifier that is no skill is left out
+	void Offer(const std::vector<SkillRange> &ranges); // what isn't there yet, to be learned
 	void UpdateOwner(Data_Character *updatedOwner);
 
 	Data_Skill *GetSkill(SkillID id) const; // a missing one is a failure
