@@ -2,10 +2,14 @@
 
 #include "campaign/party.h"
 #include "core/format.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/effect_id.h"
+#include "core/ids/reward_type.h"
 #include "core/tables/data_sheet_loader.h"
+#include "core/tables/key.h"
 #include "core/tables/rows.h"
+#include "run/reward.h"
 
 static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Instance(); }
 
@@ -55,3 +59,27 @@ Description DescriptionOf(ConsumableID id)
 }
 
 Description DescriptionOf(EffectID id) { return SplitParts(Data().GetDescriptionByID(id)); }
+
+std::string DescriptionOf(const Data_Reward &reward)
+{
+	switch(reward.rewardType()) {
+	case RewardType::Gold:
+		return DescriptionOf(ArtifactID::금화);
+	case RewardType::Artifact:
+		return DescriptionOf(reward.artifactID());
+	case RewardType::Consumable:
+		return DescriptionOf(reward.consumableID()).main;
+	case RewardType::Skill:
+		return DescriptionOf(reward.skillID());
+	case RewardType::SkillPoint:
+		return KeyExtension::GetText("SP_DESCRIPTION");
+	case RewardType::HP:
+		return KeyExtension::GetText("HP_DESCRIPTION");
+	case RewardType::AncientCoin:
+		return KeyExtension::GetText("AC_DESCRIPTION");
+	case RewardType::EXP:
+		return KeyExtension::GetText("EXP_DESCRIPTION");
+	default:
+		return "";
+	}
+}

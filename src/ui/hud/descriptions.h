@@ -7,6 +7,7 @@ enum class ArtifactID : int;
 enum class ConsumableID : int;
 enum class EffectID : int;
 enum class SkillID : int;
+struct Data_Reward;
 
 // A text may have a second part, which some displays show below a line. "" is none.
 struct Description {
@@ -17,3 +18,4 @@ std::string DescriptionOf(SkillID id);
 std::string DescriptionOf(ArtifactID id);
 Description DescriptionOf(ConsumableID id);
 Description DescriptionOf(EffectID id); // the gap of the second part is still open: it wants a living effect
+std::string DescriptionOf(const Data_Reward &reward); // "" for companions and packs

@@ -12,6 +12,8 @@
 #include "presentation/effects/vfx_pool.h"
 #include "run/reward.h"
 #include "ui/framework/interface_base.h"
+#include "ui/framework/rich_text.h"
+#include "ui/hud/descriptions.h"
 #include "ui/run/reward_cards.h"
 
 using UI = Global_UIEventSystem;
@@ -33,6 +35,7 @@ private:
 	engine::Weak<engine::Button> _btnSelect;
 	engine::Weak<engine::Object> _cardBundleParent, _cow; // the statue whose gift it may be
 	engine::Weak<engine::Label> _txtTitle;
+	engine::Weak<TextRich> _txtDescription; // of the selected card
 	engine::Weak<SubUI_RewardCardBundle> _refCardBundle;
 	engine::Weak<SubUI_RewardCard> _currentSelectedCard;
 	OnSelectRewardCard _onExit;
@@ -46,6 +49,7 @@ void UI_ChoiceReward::Describe(engine::Fields &fields)
 	fields("cardBundleParent", _cardBundleParent);
 	fields("cow", _cow);
 	fields("txtTitle", _txtTitle);
+	fields("txtDescription", _txtDescription);
 }
 
 void UI_ChoiceReward::OnCreate()
@@ -74,6 +78,7 @@ void UI_ChoiceReward::Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &card
 		_refCardBundle->GetObject().Destroy(); // of an earlier choice
 	_refCardBundle = &cardBundle;
 	_currentSelectedCard = nullptr;
+	_txtDescription->SetText("");
 	_btnSelect->SetInteractable(false);
 	const auto onOpenComplete = [screen = engine::Weak<UI_ChoiceReward>(this)] {
 		if(screen)
@@ -99,6 +104,7 @@ void UI_ChoiceReward::OnClickCard(int cardIndex)
 {
 	_btnSelect->SetInteractable(true);
 	_currentSelectedCard = _refCardBundle->cards().at(cardIndex);
+	_txtDescription->SetText(DescriptionOf(*_currentSelectedCard->refReward()));
 	for(const auto &card : _refCardBundle->cards())
 		card->SetSelect(card == _currentSelectedCard);
 }
