@@ -1,5 +1,5 @@
-// The words that the rules of all families are written in, besides those of affector.h and active_entity.h. The words.h
-// of effects, skills and items add what is only theirs.
+// The words that the rules of all families are written in, besides those of affector.h and active_entity.h. Effects,
+// skills, artifacts and items have a words.h of their own for what is only theirs.
 #pragma once
 
 #include "characters/character.h"

@@ -90,6 +90,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	std::optional<SkillID> replacedSkill() const;
 	bool 스킬추천사용() const;
 	int Value(int index) const { return skillValues.at(index); }
+	float Percent(int index) const { return static_cast<float>(Value(index)) * 0.01f; }
 	int GetRandomSkillValue(int index1, int index2); // from one value to another, both included
 	bool Chance(int index) { return 개별스킬RandomClass()->Next(0, 100) < Value(index); } // a value in a hundred
 
@@ -142,7 +143,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	void Deserialize(const std::vector<std::string_view> &tokens);
 
 	const SkillRow &row;
-	const ActiveEntityType type; // of its action: the one that has the skill's own name
+	const ActiveEntityType type; // of its action: the one of the skill's own name, or DataOnly
 	const SkillTableData &data;
 	const std::vector<int> &skillValues;
 	Ref<Global_Random::RandomClass> baseRandomClass;

@@ -20,12 +20,13 @@ static Node 멀티샷(Skill &self, Who *user, Target *target)
 static void PierceArmour(Skill &self, Who *, Who *target, DataEntity *damage)
 {
 	if(target->GetEffectValue(EffectID::철갑) > 0 || target->현재방어도 > 0)
-		damage->Add배수(static_cast<float>(self.Value(3)) * 0.01f);
+		damage->Add배수(self.Percent(3));
 }
 static void FinishOff(Skill &self, Who *, Who *target, DataEntity *damage)
 {
 	damage->Add배수(MoreWhenHurt(*target, self.Value(2)));
 }
+
 // Whatever ails the target gets worse.
 static Node 인챈티드애로우(Skill &self, Who *user, Target *target)
 {
@@ -120,7 +121,7 @@ static void 독화살(Skill &self)
 {
 	WhenIAttack(self, [&self](DataEntity &damage, Who *victim) {
 		if(victim->GetEffectValue(EffectID::중독) > 0)
-			damage.Add배수(static_cast<float>(self.Value(0)) * 0.01f + 1);
+			damage.Add배수(self.Percent(0) + 1);
 	});
 }
 

@@ -16,7 +16,8 @@ static Node Cube_회복(Skill &self, Who *user, Target *)
 }
 static Node Cube_섬멸(Skill &self, Who *user, Target *) // whatever it was aimed at
 {
-	return StrikeAll(self, user, Ref<Target>(new Target(user->상대진영())).get());
+	return UseOnEach(self, user, user->상대진영(),
+	                 [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
 }
 static Node Cube_자가점검(Skill &self, Who *user, Target *)
 {
