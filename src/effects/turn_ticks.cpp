@@ -173,30 +173,32 @@ static void 메스꺼움(Effect &self)
 	});
 }
 
+// --- ailments that tell beforehand what they are going to take
+
+template <int (*damage)(int stacks, bool is예정된죽음)> static int Next(const Effect &self)
+{
+	return damage(self.amount, false);
+}
+static int NextPoison(const Effect &self)
+{
+	return Calc중독피해(self.target ? self.target->현재생명력 : 0, self.amount, false);
+}
+
+static constexpr EffectRow Ailment(EffectID id, EffectRow::Rule rule, int (*next)(const Effect &),
+                                   EffectDurationType duration = N턴후회수_개별턴시작)
+{
+	return {.id = id, .properties = 중첩가능 | 부정적영향, .duration = duration, .rule = rule, .tooltipValue = next};
+}
+
 static const EffectRow rows[] = {
-    {.id = EffectID::출혈,
-     .properties = 중첩가능 | 부정적영향,
-     .duration = N턴후회수_개별턴시작,
-     .rule = 출혈,
-     .tooltipValue = [](const Effect &self) { return Calc출혈피해(self.amount, false); }},
+    Ailment(EffectID::출혈, 출혈, Next<Calc출혈피해>),
     {EffectID::비축, 중첩가능, 반영구지속, 비축},
     {EffectID::재생, 중첩가능, N턴후회수_개별턴시작, HealsAsTurnBegins<10>},
     {EffectID::강한재생, 중첩가능, N턴후회수_개별턴시작, HealsAsTurnBegins<20>},
     {EffectID::활력, 중첩가능, N턴후회수_개별턴시작, 활력},
-    {.id = EffectID::중독,
-     .properties = 중첩가능 | 부정적영향,
-     .duration = N턴후회수_개별턴시작,
-     .rule = 중독,
-     .tooltipValue =
-         [](const Effect &self) {
-	         return Calc중독피해(self.target ? self.target->현재생명력 : 0, self.amount, false);
-         }},
+    Ailment(EffectID::중독, 중독, NextPoison),
     {EffectID::사막등껍질, 중첩가능, N턴후회수_개별턴시작, 사막등껍질},
-    {.id = EffectID::화상,
-     .properties = 중첩가능 | 부정적영향,
-     .duration = N턴후회수_개별턴시작,
-     .rule = 화상,
-     .tooltipValue = [](const Effect &self) { return Calc화상피해(self.amount, false); }},
+    Ailment(EffectID::화상, 화상, Next<Calc화상피해>),
     {EffectID::허비, 중첩가능 | 부정적영향, N턴후회수_개별턴시작, 허비},
     {EffectID::흉포, 절대적, 반영구지속, HealsAsTurnEnds<5>},
     {EffectID::광폭, 절대적, 반영구지속, HealsAsTurnEnds<10>},
@@ -205,15 +207,8 @@ static const EffectRow rows[] = {
     {EffectID::기분나쁨, None, 반영구지속, 기분나쁨},
     {EffectID::메스꺼움, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, 메스꺼움},
     {EffectID::복어독, 부정적영향, 반영구지속, GainsEachTurn<EffectID::중독>},
-    {.id = EffectID::업화,
-     .properties = 중첩가능 | 부정적영향,
-     .rule = 업화,
-     .tooltipValue = [](const Effect &self) { return Calc업화피해(self.amount, false); }},
-    {.id = EffectID::씨앗,
-     .properties = 중첩가능 | 부정적영향,
-     .duration = N턴후회수_개별턴시작,
-     .rule = 씨앗,
-     .tooltipValue = [](const Effect &self) { return Calc씨앗피해(self.amount, false); }},
+    Ailment(EffectID::업화, 업화, Next<Calc업화피해>, 반영구지속),
+    Ailment(EffectID::씨앗, 씨앗, Next<Calc씨앗피해>),
     {EffectID::슬라임재생, 중첩가능, 반영구지속, 슬라임재생},
     {EffectID::피흘리는심장, 절대적, 반영구지속, 피흘리는심장},
     {EffectID::마나멀미, 중첩가능 | 부정적영향 | 절대적, 반영구지속, 마나멀미},
