@@ -1,12 +1,12 @@
 // Status effects, traits, titles, weather and hidden counters: whatever clings to a character or to the whole party.
 // Each is a row: what it is, and when it acts. Most need no more than that.
 //
-//     // Each stack heals five hit points as the carrier's turn begins, and one of them passes.
-//     static void 재생(Effect &self)
+//     // One more action point as the carrier's turn begins, as many turns as there are stacks.
+//     static void 활력(Effect &self)
 //     {
-//         AsMyTurnBegins(self, [&self] { ActAsEffect(self)->Add회복(5 * self.amount)->ApplyDataAndGraphic(); });
+//         AsMyTurnBegins(self, [&self] { ActAsEffect(self)->AddAP변동(1)->ApplyDataAndGraphic(); });
 //     }
-//     static const EffectRow rows[] = {{EffectID::재생, 중첩가능, N턴후회수_개별턴시작, 재생}};
+//     static const EffectRow rows[] = {{EffectID::활력, 중첩가능, N턴후회수_개별턴시작, 활력}};
 //     static const Members<EffectRow> added(rows);
 //
 // effects/words.h has the words for this.
