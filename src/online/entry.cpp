@@ -73,7 +73,7 @@ void GoOn()
 {
 	Data_Character *hero = 캐릭터::PlayerCharacter();
 	hero->ApplyWorld회복(hero->최대생명력() / 2);
-	LearnThenGoOn();
+	Global_AsyncDelegate::InvokeDelay(LearnThenGoOn, 0.6f); // once the rewards have left the screen
 }
 
 class Master_Entry final : public Global_SceneManager::SceneMaster {

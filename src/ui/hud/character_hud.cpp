@@ -12,6 +12,8 @@
 #include "ui/hud/effect_icons.h"
 #include "ui/hud/titles.h"
 
+#include <cmath>
+
 using engine::Vec2;
 using UI = Global_UIEventSystem;
 
@@ -50,7 +52,7 @@ public:
 	void Init(Data_Character *character) override;
 	Vec2 방어도UI위치() const override { return _panelBlocks->Position() + Vec2{0, 0.4f}; }
 	Vec2 철갑UI위치() const override { return _block2->GetObject().Position(); }
-	void Refresh철갑(int value) override { _block2->ShowAmount(value); }
+	void Refresh철갑(int value) override;
 	void SetHp임계점UI(float part) override;
 	void SetHpColor(engine::Color color) override { _graphicHpBar->SetGaugeColor(color); }
 	void HideEffectList_ForCutScene() override { _graphicEffectList->Hide(); }
@@ -178,6 +180,18 @@ void UI_CharacterHUD::LetTrailFollow(float part)
 }
 
 void UI_CharacterHUD::Refresh방어도(int value) { _block->ShowAmount(value); }
+
+// Plating stands at the end of the name, which makes room for it.
+void UI_CharacterHUD::Refresh철갑(int value)
+{
+	constexpr float taken = 32;
+	_block2->ShowAmount(value);
+	engine::Object &name = _txtName->GetObject();
+	const float width = GetObject().Area().size.x - (value > 0 ? taken : 0);
+	const float aside = value > 0 ? std::copysign(taken / 2, _panelBlocks->AnchoredPosition().x) : 0;
+	name.SetSize({width, name.Area().size.y});
+	name.SetAnchoredPosition({-aside, name.AnchoredPosition().y});
+}
 
 void UI_CharacterHUD::RefreshEffect(Effect *effect, int amount)
 {
