@@ -16,6 +16,7 @@
 #include <cstdio>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 #include <thread>
 
 using namespace engine;
@@ -63,6 +64,8 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 	struct End {
 		~End() { SDL_Quit(); }
 	} end;
+	if(SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
+		throw std::runtime_error("there is no screen; --headless plays without one");
 	SDL_Window *window = SDL_CreateWindow("Seven Floors", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
 	                                      options.height, SDL_WINDOW_RESIZABLE);
 	if(!window)
