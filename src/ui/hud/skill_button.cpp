@@ -1,5 +1,6 @@
 #include "ui/hud/skill_button.h"
 
+#include "characters/character.h"
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/resource_loader.h"
@@ -80,8 +81,14 @@ void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function
 	_lockObject->SetActive(skill->isTempLocked());
 	_button->SetData(std::move(onClick));
 	_button->SetCondition(new Data_Condition({[button = engine::Weak<SubUI_SkillButton>(this)] {
-		return std::string(button && button->_isDisabled ? CONSTKEY::MSG_스킬사용불가 : "");
+		return button && button->_isDisabled ? button->WhyNot() : "";
 	}}));
+}
+
+std::string SubUI_SkillButton::WhyNot() const
+{
+	const bool isTooDear = _refSkill->costAP() > _refSkill->Owner()->현재행동력;
+	return std::string(isTooDear ? CONSTKEY::MSG_소모값없음 : CONSTKEY::MSG_스킬사용불가);
 }
 
 void SubUI_SkillButton::SetCost(int base, int overload, Waived waived)

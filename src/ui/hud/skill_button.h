@@ -41,6 +41,7 @@ private:
 	using Image = engine::Weak<engine::Image>;
 	using Label = engine::Weak<engine::Label>;
 
+	std::string WhyNot() const; // the key of a message
 	void SetCost(int base, int overload, Waived waived);
 	static void ShowAdditionalCost(const Image &icon, const Label &text, const std::string &picture,
 	                               const std::string &amount);
