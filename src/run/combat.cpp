@@ -35,6 +35,17 @@ template <class Fits> Data_Character *Last(CharacterSide side, Fits fits)
 	return nullptr;
 }
 
+template <class Fits> Datas::Characters Those(CharacterSide side, Fits fits)
+{
+	const Places &places = CombatInstance::PlacesOf(side);
+	Datas::Characters characters;
+	characters.reserve(places.size()); // asked for all the time
+	for(const Ref<Data_Character> &character : places)
+		if(IsAvailable(character) && fits(*character))
+			characters.push_back(character.get());
+	return characters;
+}
+
 constexpr auto anybody = [](const Data_Character &) { return true; };
 
 // The bus shows a fight's beginning to every character in its place.
@@ -196,16 +207,12 @@ Characters GetSameSideAvailable(CharacterSide side)
 {
 	if(CombatInstance::_isRestPhase)
 		return side == CharacterSide::Ally ? Global_CampaignData::캐릭터::availableAllies() : Characters();
-	return GetSameSideAvailableWithCondition(side, anybody);
+	return Those(side, anybody);
 }
 
 Characters GetSameSideAvailableWithCondition(CharacterSide side, const CheckCharacterCondition &condition)
 {
-	Characters characters;
-	for(const Ref<Data_Character> &character : CombatInstance::PlacesOf(side))
-		if(IsAvailable(character) && condition(*character))
-			characters.push_back(character.get());
-	return characters;
+	return Those(side, std::cref(condition));
 }
 
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, Global_Random::RandomClass *random, bool 표적우선)
