@@ -20,6 +20,7 @@
 #include "ui/hud/tooltip_data.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::ComponentType;
 using engine::Vec2;
@@ -94,10 +95,19 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	root.SetScale(0.6f);
 	GrowTo1(root, 0.1f);
 
+	// Beyond the root, or where there is no room for that, on the other side of the finger.
+	const auto beyond = [&](const ToolTip_Base &card) { return place.x + side * (Size().x + card.Size().x); };
+	const bool hasRoom = std::ranges::all_of(
+	    subCards, [&](const ToolTip_Base *card) { return std::abs(beyond(*card)) <= canvas.x / 2; });
+	const float columnX = hasRoom ? place.x + side * Size().x : place.x - side * 2 * fromFinger;
+	if(!hasRoom)
+		for(ToolTip_Base *card : subCards)
+			card->SetAlignment(side < 0 ? ToolTipAlignment::Right : ToolTipAlignment::Left);
+
 	float top = place.y + BackOntoCanvas(place.y, columnHeight, canvas.y) + columnHeight / 2;
 	for(const ToolTip_Base *card : subCards) {
 		const float height = card->Size().y;
-		card->GetObject().SetAnchoredPosition({place.x + side * Size().x, top - height / 2});
+		card->GetObject().SetAnchoredPosition({columnX, top - height / 2});
 		card->GetObject().SetScale(0.6f);
 		GrowTo1(card->GetObject(), 0.2f);
 		top -= height;
