@@ -481,3 +481,21 @@ TEST_F(FightScreens, TooltipsStayInThePicture)
 			EXPECT_FALSE(Find("Tooltips"));
 		}
 }
+
+// What the text of a card names stands beside it, on the side that has room.
+TEST_F(FightScreens, WhatATooltipNamesStaysInThePictureToo)
+{
+	Begin(106);
+	for(const float x : {-6.f, -0.1f, 0.f, 6.f}) {
+		UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, SkillID::Warrior_약점노리기, {x, 0});
+		WaitSeconds(0.3f);
+		const Object &tooltips = *Find("Tooltips");
+		EXPECT_EQ(tooltips.Children().size(), 2u);
+		for(const auto &card : tooltips.Children()) {
+			EXPECT_GE(engine::WorldToScreen(card->World() * card->Area().min).x, -1) << x;
+			EXPECT_LE(engine::WorldToScreen(card->World() * card->Area().Max()).x, 1281) << x;
+		}
+		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+		player::Wait();
+	}
+}
