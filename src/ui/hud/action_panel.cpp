@@ -166,6 +166,7 @@ class UI_ActionArea final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
+	void Dispose(std::function<void()> onEndDispose) override;
 
 	// Only the forced skill may be used, if there is one; with forceAp the turn may not end before all points are
 	// spent.
@@ -233,6 +234,12 @@ void UI_ActionArea::OnCreate()
 	_btnEye->onClick.Add(this, &UI_ActionArea::OnClickEye);
 	_apToolTip->SetData("AP", true, false, false);
 	RefreshNotch();
+}
+
+void UI_ActionArea::Dispose(std::function<void()> onEndDispose)
+{
+	_skillDescription->Hide(); // it would sink across the figures together with the cards
+	UI_Base::Dispose(std::move(onEndDispose));
 }
 
 void UI_ActionArea::RefreshNotch()
