@@ -12,7 +12,12 @@ void Global_SceneManager::LoadSceneAsync(const std::string &sceneName)
 
 SceneHold::SceneHold() : wait(new WaitForEvent)
 {
+	++living;
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기, wait.get());
 }
 
-SceneHold::~SceneHold() { Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get()); }
+SceneHold::~SceneHold()
+{
+	--living;
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get());
+}

@@ -31,7 +31,9 @@ public:
 	SceneHold();
 	SceneHold(const SceneHold &) = delete;
 	~SceneHold();
+	static bool IsAny() { return living > 0; }
 
 private:
 	Ref<WaitForEvent> wait;
+	static inline int living = 0;
 };

@@ -12,6 +12,7 @@
 #include "core/ids/combat_tile_type.h"
 #include "core/ids/scene_type.h"
 #include "core/random.h"
+#include "core/scene_manager.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
@@ -73,7 +74,9 @@ void GoOn()
 {
 	Data_Character *hero = 캐릭터::PlayerCharacter();
 	hero->ApplyWorld회복(hero->최대생명력() / 2);
-	Global_AsyncDelegate::InvokeDelay(LearnThenGoOn, 0.6f); // once the rewards have left the screen
+	// Once the rewards have left the screen, and a full bag has been seen to.
+	const auto isFree = [] { return !SceneHold::IsAny(); };
+	Global_AsyncDelegate::InvokeDelay([isFree] { Global_AsyncDelegate::WaitUntil(isFree, LearnThenGoOn); }, 0.6f);
 }
 
 class Master_Entry final : public Global_SceneManager::SceneMaster {
