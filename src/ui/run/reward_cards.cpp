@@ -22,6 +22,8 @@
 #include "run/reward.h"
 #include "ui/framework/rich_text.h"
 
+#include <algorithm>
+
 using engine::Vec2;
 using EnumExtension::DataSheetName;
 using KeyExtension::GetText;
@@ -218,33 +220,39 @@ void SubUI_RewardCardBundle::ShowCard(int index, const Ref<Data_Reward> &reward,
 		_cards[index]->Init(reward, cover);
 }
 
+void SubUI_RewardCardBundle::ShowCards(const std::vector<Ref<Data_Reward>> &rewards, CardCoverType cover)
+{
+	// One lies in the middle, two at the sides.
+	static const std::vector<int> places[] = {{}, {1}, {0, 2}, {0, 1, 2}};
+	for(int i = 0; i < 3; ++i)
+		ShowCard(i, nullptr, cover);
+	const std::size_t count = std::min(rewards.size(), std::size(places) - 1);
+	for(std::size_t i = 0; i < count; ++i)
+		ShowCard(places[count][i], rewards[i], cover);
+}
+
 void SubUI_RewardCardBundle::Init(const Data_RewardSet &rewardSet, std::function<void()> onClickClosedBundle)
 {
-	for(int i = 0; i < static_cast<int>(_cards.size()); ++i)
-		ShowCard(i, i < static_cast<int>(rewardSet.rewards.size()) ? rewardSet.rewards[i] : nullptr,
-		         static_cast<CardCoverType>(rewardSet.rewardTier));
+	ShowCards(rewardSet.rewards, static_cast<CardCoverType>(rewardSet.rewardTier));
 	_overlayButton->GetObject().SetActive(onClickClosedBundle != nullptr);
 	if(onClickClosedBundle)
 		_overlayButton->onClick.Set([this, onClickClosedBundle] {
 			_overlayButton->GetObject().SetActive(false);
 			onClickClosedBundle();
 		});
-	if(Global_CampaignData::유물::Has유물(ArtifactID::랭크8단계))
+	if(rewardSet.rewards.size() >= 3 && Global_CampaignData::유물::Has유물(ArtifactID::랭크8단계))
 		_cards.at(1)->GetObject().SetActive(false);
 }
 
 void SubUI_RewardCardBundle::InitForUnlockGacha(const std::vector<std::string> &rewards)
 {
-	// One lies in the middle, two at the sides.
-	static const std::vector<int> places[] = {{1}, {0, 2}, {0, 1, 2}};
 	_overlayButton->GetObject().SetActive(false);
-	if(rewards.empty() || rewards.size() > std::size(places))
+	if(rewards.empty() || rewards.size() > _cards.size())
 		return;
-	for(int i = 0; i < 3; ++i)
-		ShowCard(i, nullptr, CardCoverType::Special);
-	for(std::size_t i = 0; i < rewards.size(); ++i)
-		ShowCard(places[rewards.size() - 1][i], Data_Reward::CreateUnlockGachaReward_FromKey(rewards[i]),
-		         CardCoverType::Special);
+	std::vector<Ref<Data_Reward>> unlocked;
+	for(const std::string &key : rewards)
+		unlocked.push_back(Data_Reward::CreateUnlockGachaReward_FromKey(key));
+	ShowCards(unlocked, CardCoverType::Special);
 }
 
 void SubUI_RewardCardBundle::OpenCards(std::function<void()> onOpenComplete)

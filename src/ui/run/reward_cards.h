@@ -87,6 +87,7 @@ struct SubUI_RewardCardBundle final : engine::Component {
 	void OpenCards_With등장연출(std::function<void()> onOpenComplete); // appears first
 
 private:
+	void ShowCards(const std::vector<Ref<Data_Reward>> &rewards, CardCoverType cover);
 	void ShowCard(int index, const Ref<Data_Reward> &reward, CardCoverType cover);
 	engine::Routine Open(bool appears, std::function<void()> onOpenComplete);
 
