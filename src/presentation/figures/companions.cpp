@@ -16,7 +16,7 @@ namespace {
 
 // --- Drokans
 
-const FigureKind drokan{
+const AddedFigure drokan({
     .name = "Drokan",
     .who = {CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
     .sounds = {"ASH_Drokan"},
@@ -52,8 +52,7 @@ const FigureKind drokan{
     .events = {{0, {OneShot("FireProtect", Victims + Up(0.7f))}}},
     .looksLeft = true,
     .runsAway = true,
-};
-const FigureKind::Added addedDrokan(drokan);
+});
 
 // --- elves, who call storms
 
@@ -102,7 +101,7 @@ constexpr auto strongBlow = [](const char *effect) {
 	return Steps{SlowTime(0.3f, 0.5f), Shake(), OneShot(effect, Target + Up(1))};
 };
 
-const FigureKind elf{
+const AddedFigure elf({
     .name = "Elf",
     .who = {CharacterID::Elf_Wanderer, CharacterID::Elf_Pilgrim, CharacterID::Elf_Elder},
     .sounds = {"ASH_Elf"},
@@ -133,8 +132,7 @@ const FigureKind elf{
     .auras = {{{EffectID::한계}, "UnlimitedPower"}},
     .runsAway = true,
     .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Elf>(); },
-};
-const FigureKind::Added addedElf(elf);
+});
 
 // --- felines, who shoot from where they stand
 
@@ -174,7 +172,7 @@ void HitWithArrowRain(Graphic_Character &figure, Ref<Showing> showing)
 	    Graphic_Feline::ArrowRainHit(static_cast<Graphic_Feline *>(&figure), std::move(showing)));
 }
 
-const FigureKind feline{
+const AddedFigure feline({
     .name = "Feline",
     .who = {CharacterID::Feline_Private, CharacterID::Feline_Mercenary, CharacterID::Feline_Leader},
     .sounds = {"ASH_Feline"},
@@ -201,14 +199,13 @@ const FigureKind feline{
         },
     .runsAway = true,
     .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Feline>(); },
-};
-const FigureKind::Added addedFeline(feline);
+});
 
 // --- halfrins, who throw knives and run
 
 constexpr At hand = Subject + Vec2{0.5f, 0.7f};
 
-const FigureKind halfrin{
+const AddedFigure halfrin({
     .name = "Halfrin",
     .who = {CharacterID::Halfrin_SlowHand, CharacterID::Halfrin_Theif, CharacterID::Halfrin_Shadow},
     .sounds = {"ASH_Halfrin"},
@@ -253,12 +250,11 @@ const FigureKind halfrin{
             {6, {OneShot("PoisonExplosion", Target + Up(0.7f))}},
         },
     .runsAway = true,
-};
-const FigureKind::Added addedHalfrin(halfrin);
+});
 
 // --- maids
 
-const FigureKind maid{
+const AddedFigure maid({
     .name = "Maid",
     .who = {CharacterID::Maid, CharacterID::ChiefMaid},
     .sounds = {"ASH_Maid"},
@@ -282,12 +278,11 @@ const FigureKind maid{
             {"GHeavyCrush", Front + Vec2{0.5f, 0}, 0.4f, 0.5f},
             {"GTackle", Front, 0.1f, 0.65f},
         },
-};
-const FigureKind::Added addedMaid(maid);
+});
 
 // --- slave traders
 
-const FigureKind slave{
+const AddedFigure slave({
     .name = "Slave",
     .who = {CharacterID::Slave_Chaser, CharacterID::Slave_Merchant, CharacterID::Slave_Master},
     .sounds = {"ASH_Slave"},
@@ -306,12 +301,11 @@ const FigureKind slave{
     .moves = {{"Attack", Front}, {"Smash", Front, 0.2f, 0.25f}, {"Stun", Front}, {"Oraora", Front}},
     .events = {{0, {OneShotOnTarget("Chains", Up(0.7f))}}},
     .runsAway = true,
-};
-const FigureKind::Added addedSlave(slave);
+});
 
 // --- zherals, who pray with blood
 
-const FigureKind zheral{
+const AddedFigure zheral({
     .name = "Zheral",
     .who = {CharacterID::Zheral_Layman, CharacterID::Zheral_Priest, CharacterID::Zheral_Bishop},
     .sounds = {"ASH_Zural"},
@@ -341,10 +335,9 @@ const FigureKind zheral{
             {1, {OneShot("Zheral_Hit", Victims + Up(0.7f))}},
         },
     .runsAway = true,
-};
-const FigureKind::Added addedZheral(zheral);
+});
 
-const FigureKind zheralArchon{
+const AddedFigure zheralArchon({
     .name = "ZheralArchon",
     .who = {CharacterID::Zheral_Archon},
     .sounds = {"ASH_ZheralArchon"},
@@ -366,7 +359,6 @@ const FigureKind zheralArchon{
             {2, {OneShot("Zheral_Hit", Target + Up(0.7f))}},
             {3, {OneShot("Zheral_PowerUp", Victims)}},
         },
-};
-const FigureKind::Added addedZheralArchon(zheralArchon);
+});
 
 }

@@ -80,11 +80,11 @@ const FigureKind &Everybody()
 
 }
 
-FigureKind::Added::Added(const FigureKind &kind)
+AddedFigure::AddedFigure(FigureKind kind) : FigureKind(std::move(kind))
 {
-	Kinds().push_back(&kind);
-	for(const CharacterID id : kind.who)
-		if(!KindsByCharacter().emplace(id, &kind).second)
+	Kinds().push_back(this);
+	for(const CharacterID id : who)
+		if(!KindsByCharacter().emplace(id, this).second)
 			throw std::logic_error("a figure is listed twice: " + NameOrNumber(id));
 }
 

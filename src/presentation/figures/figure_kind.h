@@ -1,14 +1,13 @@
 // What a family of figures does for each action. Most of it are rows:
 //
-//     static const FigureKind drokan{
+//     const AddedFigure drokan({
 //         .who = {CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
 //         .sounds = {"ASH_Drokan"},
 //         .acts = {{{Drokan_공격}, "Attack"},
 //                  {{G_파동권}, "GPadong", {OneShot("Padong", Front + Vec2{0.2f, 1})}}},
 //         .moves = {{"Attack", Front, 0.15f}},
 //         .events = {{0, {OneShot("FireProtect", Victims + Up(0.7f))}}},
-//     };
-//     static const FigureKind::Added added(drokan);
+//     });
 //
 // Its animations are called like its triggers and stand in assets/animations, under "Figure/" and the name of the kind;
 // what it looks like is a row of assets/looks/figures.csv. An action without a row gets a plain, lively animation.
@@ -80,10 +79,12 @@ struct FigureKind {
 	static const FigureKind &Of(CharacterID id); // those that nobody lists are placeholders
 	static std::vector<const FigureKind *> All();
 
-	struct Added {
-		explicit Added(const FigureKind &kind);
-	};
-
 private:
 	const FigureKind *Next() const; // where to look further
+};
+
+// One that the game has, for as long as the program runs.
+struct AddedFigure final : FigureKind {
+	explicit AddedFigure(FigureKind kind);
+	AddedFigure(const AddedFigure &) = delete; // it is known by its place
 };

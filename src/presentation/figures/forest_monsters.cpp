@@ -24,15 +24,14 @@ bool DropsShield(Graphic_Character &figure, const DataEntity &datum)
 	return true;
 }
 
-const FigureKind tutoCube{
+const AddedFigure tutoCube({
     .name = "TutoCube",
     .who = {CharacterID::TutoCube},
     .sounds = {"ASH_Cube"},
     .acts = {{{TutoCube_공격}, "Attack"}, {.types = {TutoCube_수리}, .trigger = "Defense", .turnsOn = "IsDefensive"}},
     .moves = {{"Attack", Front, 0.15f}},
     .takesHit = DropsShield,
-};
-const FigureKind::Added addedTutoCube(tutoCube);
+});
 
 // --- mushrooms, whose colour says what they do next
 
@@ -42,7 +41,7 @@ void ChangeColor(Graphic_Character &figure, Ref<Showing> showing)
 		figure.SetColor(datum->효과변화.after % 3);
 }
 
-const FigureKind mushroam{
+const AddedFigure mushroam({
     .name = "Mushroam",
     .who = {CharacterID::Mushroam},
     .sounds = {"ASH_Mushroam"},
@@ -55,10 +54,9 @@ const FigureKind mushroam{
             {.types = {Mushroam_소환완료}, .appears = true, .steps = {OneShot("MushBoom", Subject + Up(0.3f))}},
         },
     .moves = {{"Attack", Front}},
-};
-const FigureKind::Added addedMushroam(mushroam);
+});
 
-const FigureKind mushlord{
+const AddedFigure mushlord({
     .name = "Mushlord",
     .who = {CharacterID::Mushlord},
     .sounds = {"ASH_Mushlord"},
@@ -75,17 +73,15 @@ const FigureKind mushlord{
         },
     .moves = {{"Attack", Front}},
     .events = {{0, {OneShot("MushBoom", Subject + Up(1.2f))}}},
-};
-const FigureKind::Added addedMushlord(mushlord);
+});
 
-const FigureKind goldMushroam{
+const AddedFigure goldMushroam({
     .name = "Mushroam",
     .who = {CharacterID::GoldMushroam},
     .sounds = {"ASH_Mushroam"},
     .acts = {{{GoldMushroam_번쩍번쩍}, "Defense"}},
     .runsAway = true,
-};
-const FigureKind::Added addedGoldMushroam(goldMushroam);
+});
 
 // --- trees, which prick whoever strikes their sharpened bark
 
@@ -97,7 +93,7 @@ bool AnswersWithThorns(Graphic_Character &figure, const DataEntity &datum)
 	return true;
 }
 
-const FigureKind treant{
+const AddedFigure treant({
     .name = "Treant",
     .who = {CharacterID::Treant},
     .sounds = {"ASH_Treant"},
@@ -105,10 +101,9 @@ const FigureKind treant{
              {.types = {Treant_날카로운껍질}, .trigger = "Defense", .turnsOn = "Thorns"}},
     .moves = {{"Attack", Front}},
     .takesHit = AnswersWithThorns,
-};
-const FigureKind::Added addedTreant(treant);
+});
 
-const FigureKind oldTreant{
+const AddedFigure oldTreant({
     .name = "OldTreant",
     .who = {CharacterID::OldTreant},
     .sounds = {"ASH_OldTreant"},
@@ -116,22 +111,20 @@ const FigureKind oldTreant{
              {.types = {OldTreant_날카로운껍질}, .trigger = "Defense", .turnsOn = "Thorns"}},
     .events = {{0, {OneShot("OldTreant_Hit", Target + Up(0.8f))}}},
     .takesHit = AnswersWithThorns,
-};
-const FigureKind::Added addedOldTreant(oldTreant);
+});
 
 // --- beasts and flowers
 
-const FigureKind knightBoar{
+const AddedFigure knightBoar({
     .name = "KnightBoar",
     .who = {CharacterID::KnightBoar},
     .sounds = {"ASH_KnightBoar"},
     .acts = {{{KnightBoar_공격}, "Attack"}, {{KnightBoar_짜증내기}, "PowerUp"}},
     .moves = {{"Attack", Front}},
     .looksLeft = true,
-};
-const FigureKind::Added addedKnightBoar(knightBoar);
+});
 
-const FigureKind madFlower{
+const AddedFigure madFlower({
     .name = "MadFlower",
     .who = {CharacterID::MadFlower},
     .sounds = {"ASH_MadFlower"},
@@ -143,8 +136,7 @@ const FigureKind madFlower{
             {{MadFlower_씹어삼키기}, "Bite"},
         },
     .moves = {{"Attack", Front}, {"Bite", Front, 0.5f}},
-};
-const FigureKind::Added addedMadFlower(madFlower);
+});
 
 // --- Deeroth marks the places that it will strike
 
@@ -185,7 +177,7 @@ void StrikeMark(Graphic_Character &figure, const ActiveEntity &)
 	locks.erase(locks.begin());
 }
 
-const FigureKind deeroth{
+const AddedFigure deeroth({
     .name = "Deeroth",
     .who = {CharacterID::Deeroth},
     .sounds = {"ASH_Deeroth"},
@@ -199,8 +191,7 @@ const FigureKind deeroth{
     .events = {{.number = 0, .rule = ShowMarks}, {.number = 1, .rule = StrikeMark}},
     .looksLeft = true,
     .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Deeroth>(); },
-};
-const FigureKind::Added addedDeeroth(deeroth);
+});
 
 // --- popos grow up in the middle of a fight: each stage makes room for the next
 
@@ -218,44 +209,40 @@ template <int tenths, int height> void Evolve(Graphic_Character &figure, Ref<Sho
 	Global_AsyncDelegate::StartRoutineDelegate(MakeRoom(&figure));
 }
 
-const FigureKind egg{
+const AddedFigure egg({
     .name = "Popo_Egg",
     .who = {CharacterID::Popo_Egg, CharacterID::GoldPopo_Egg},
     .sounds = {"ASH_Popo_Egg"},
     .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"}, {.types = {Popo_진화시작}, .rule = Evolve<25, 6>}},
-};
-const FigureKind::Added addedEgg(egg);
+});
 
-const FigureKind hatchling{
+const AddedFigure hatchling({
     .name = "Popo_Hatchling",
     .who = {CharacterID::Popo_Hatchling, CharacterID::GoldPopo_Hatchling},
     .sounds = {"ASH_Popo_Hatchling"},
     .acts = {{{Popo_Hatchling_무럭무럭, GoldPopo_Hatchling_무럭무럭}, "Heal"},
              {.types = {Popo_진화시작}, .rule = Evolve<10, 7>}},
-};
-const FigureKind::Added addedHatchling(hatchling);
+});
 
-const FigureKind popo{
+const AddedFigure popo({
     .name = "Popo",
     .who = {CharacterID::Popo, CharacterID::GoldPopo},
     .sounds = {"ASH_Popo"},
     .acts = {{{Popo_자연의섭리, GoldPopo_번쩍번쩍}, "Defense"}, {{Popo_공격, GoldPopo_금화폭풍}, "Attack"}},
     .events = {{0, {OneShot("GreenChargeExplosion", Target + Up(0.8f))}}},
-};
-const FigureKind::Added addedPopo(popo);
+});
 
 // --- strangers in the forest
 
-const FigureKind mimic{
+const AddedFigure mimic({
     .name = "Mimic",
     .who = {CharacterID::Mimic},
     .sounds = {"ASH_Mimic"},
     .acts = {{{Mimic_포효}, "Defense"}, {{Mimic_핥기}, "DebuffAttack"}, {{Mimic_깨물기}, "Attack"}},
     .moves = {{"Attack", Front, 0.3f, 0.2f}, {"DebuffAttack", Front}},
-};
-const FigureKind::Added addedMimic(mimic);
+});
 
-const FigureKind pumpkinReaper{
+const AddedFigure pumpkinReaper({
     .name = "PumpkinReaper",
     .who = {CharacterID::PumpkinReaper},
     .sounds = {"ASH_PumpkinReaper"},
@@ -267,7 +254,6 @@ const FigureKind pumpkinReaper{
             {{PumpkinReaper_명계의힘}, "Summon"},
         },
     .moves = {{"Attack", Front}},
-};
-const FigureKind::Added addedPumpkinReaper(pumpkinReaper);
+});
 
 }

@@ -7,7 +7,7 @@ using enum ActiveEntityType;
 
 namespace {
 
-const FigureKind warrior{
+const AddedFigure warrior({
     .name = "Warrior",
     .who = {CharacterID::Scarlett_Warrior},
     .sounds = {"ASH_Warrior", "ASH_Scarlett_CommonSFX", "ASH_Scarlett_VoicePack"},
@@ -29,17 +29,15 @@ const FigureKind warrior{
             {"DeadlyStrike", Front, 1},
         },
     .events = {{0, {OneShot("Warrior_Across", Victims + Up(0.7f))}}},
-};
-const FigureKind::Added addedWarrior(warrior);
+});
 
 // Her later classes know all that, and what is their own besides.
-const FigureKind scarlett{
+const AddedFigure scarlett({
     .name = "Warrior",
     .who = {CharacterID::Scarlett_Knight, CharacterID::Scarlett_Lancer, CharacterID::Scarlett_Paladin,
             CharacterID::Scarlett_ArchKnight, CharacterID::Scarlett_Reaper, CharacterID::Scarlett_Berserker},
     .like = &warrior,
     .sounds = {"ASH_Warrior", "ASH_Scarlett_CommonSFX", "ASH_Scarlett_VoicePack"},
-};
-const FigureKind::Added addedScarlett(scarlett);
+});
 
 }
