@@ -57,7 +57,7 @@ static std::vector<const Data_Character *> VictimsOf(const ActiveEntity &action,
 std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 {
 	const Data_Character *subject = action.주체캐릭터.get();
-	const auto *figure = subject ? dynamic_cast<const Graphic_Character *>(subject->graphic.Get()) : nullptr;
+	const Graphic_Character *figure = Graphic_Character::Of(subject);
 	const bool facesLeft = figure ? figure->Direction() < 0 : subject && subject->characterSide != CharacterSide::Ally;
 	const Vec2 offset{facesLeft ? -at.offset.x : at.offset.x, at.offset.y};
 
@@ -141,8 +141,7 @@ namespace {
 void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<Vfx_Bullet> &bullet)
 {
 	using Pool = VfxPool;
-	const Data_Character *subject = action.주체캐릭터.get();
-	const auto *figure = subject ? dynamic_cast<const Graphic_Character *>(subject->graphic.Get()) : nullptr;
+	const Graphic_Character *figure = Graphic_Character::Of(action.주체캐릭터.get());
 	const auto turned = [figure](Vfx_OneShot *effect) {
 		if(effect && figure)
 			effect->SetDirection(static_cast<float>(figure->Direction()));
@@ -189,7 +188,7 @@ void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<
 	case Step::BringTarget:
 		if(const Data_Character *target = action.대상캐릭터(); target && target->graphic) {
 			target->graphic->SetActive(true);
-			if(const auto *newcomer = dynamic_cast<Graphic_Character *>(target->graphic.Get()))
+			if(const Graphic_Character *newcomer = Graphic_Character::Of(target))
 				newcomer->MainAnimator().Play("Appear");
 		}
 		break;

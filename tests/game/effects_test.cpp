@@ -83,7 +83,7 @@ TEST_F(Effects, AllThatAreNamedExist)
 	};
 	for(const FigureKind *kind : FigureKind::All()) {
 		for(const FigureKind::Act &act : kind->acts) {
-			wantSteps(act.group);
+			wantSteps(act.atEvent);
 			wantSteps(act.steps);
 		}
 		for(const FigureKind::Event &event : kind->events)

@@ -14,11 +14,30 @@ using enum ActiveEntityType;
 
 namespace {
 
+// --- what those have in common who fight with their fists: they learn the same skills
+
+const AddedFigure brawler({
+    .acts =
+        {
+            {{G_폭풍연타}, "Oraora"},
+            {{G_파동권}, "GPadong", {OneShot("Padong", Front + Vec2{0.2f, 1})}},
+            {{G_헤비크러쉬}, "GHeavyCrush", {OneShot("HeavyCrush", Target)}},
+            {{G_태클}, "GTackle"},
+        },
+    .moves =
+        {
+            {"Oraora", Front},
+            {"GHeavyCrush", Front + Vec2{0.5f, 0}, 0.4f, 0.5f},
+            {"GTackle", Front, 0.1f, 0.65f},
+        },
+});
+
 // --- Drokans
 
 const AddedFigure drokan({
     .name = "Drokan",
     .who = {CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
+    .like = &brawler,
     .sounds = {"ASH_Drokan"},
     .acts =
         {
@@ -32,10 +51,6 @@ const AddedFigure drokan({
             {{Drokan_파괴, G_라이트닝소드, G_마그마스피어, G_독성격류}, "Destroy"},
             {{Drokan_무장해제}, "WeaponBreak"},
             {{Drokan_정권지르기}, "Punch"},
-            {{G_폭풍연타}, "Oraora"},
-            {{G_파동권}, "GPadong", {OneShot("Padong", Front + Vec2{0.2f, 1})}},
-            {{G_헤비크러쉬}, "GHeavyCrush", {OneShot("HeavyCrush", Target)}},
-            {{G_태클}, "GTackle"},
         },
     .moves =
         {
@@ -43,11 +58,7 @@ const AddedFigure drokan({
             {"Destroy", Front + Vec2{0.5f, 0}, 0.15f, 0.5f},
             {"WeaponBreak", Front, 0.15f},
             {"Punch", Front, 0, 1.5f},
-            {"Oraora", Front},
-            {"GAttack", Front, 0.15f},
             {"GPadong", Front + Vec2{-0.4f, 0}, 0.15f},
-            {"GHeavyCrush", Front + Vec2{0.5f, 0}, 0.4f, 0.5f},
-            {"GTackle", Front, 0.1f, 0.65f},
         },
     .events = {{0, {OneShot("FireProtect", Victims + Up(0.7f))}}},
     .looksLeft = true,
@@ -257,6 +268,7 @@ const AddedFigure halfrin({
 const AddedFigure maid({
     .name = "Maid",
     .who = {CharacterID::Maid, CharacterID::ChiefMaid},
+    .like = &brawler,
     .sounds = {"ASH_Maid"},
     .acts =
         {
@@ -264,20 +276,9 @@ const AddedFigure maid({
             {{Maid_방어, ChiefMaid_노련한방어}, "Defense"},
             {{Maid_비상품꺼내기}, "Gacha"},
             {{ChiefMaid_메이드장의부름}, "Buff", {OneShot("Awakening", Victims + Up(1))}},
-            {{G_폭풍연타}, "Oraora"},
-            {{G_파동권}, "GPadong", {OneShot("Padong", Front + Vec2{0.2f, 1})}},
             {{G_인버전}, "Buff", {OneShot("DefensiveBuff", Target)}},
-            {{G_헤비크러쉬}, "GHeavyCrush", {OneShot("HeavyCrush", Target)}},
-            {{G_태클}, "GTackle"},
         },
-    .moves =
-        {
-            {"Attack", Front},
-            {"Oraora", Front},
-            {"GPadong", Front + Vec2{0.4f, 0}, 0.15f},
-            {"GHeavyCrush", Front + Vec2{0.5f, 0}, 0.4f, 0.5f},
-            {"GTackle", Front, 0.1f, 0.65f},
-        },
+    .moves = {{"Attack", Front}, {"GPadong", Front + Vec2{0.4f, 0}, 0.15f}},
 });
 
 // --- slave traders

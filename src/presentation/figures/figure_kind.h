@@ -30,7 +30,7 @@ struct FigureKind {
 	struct Act {
 		std::vector<ActiveEntityType> types;
 		const char *trigger = "";                 // its animation, at whose hits the data land
-		Steps group = {};                         // shown at the event -1 of its animation
+		Steps atEvent = {};                       // shown when its animation calls the event -1
 		const char *turnsOn = "", *turnsOff = ""; // parameters of its animations
 		bool appears = false;                     // a hidden figure comes out
 		Steps steps = {};                         // here the data land; the animation is a mere gesture then

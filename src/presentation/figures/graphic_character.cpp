@@ -44,6 +44,11 @@ void SetParentOnly(Object &object, Object *parent)
 
 // --- setting up
 
+Graphic_Character *Graphic_Character::Of(const Data_Character *who)
+{
+	return who ? dynamic_cast<Graphic_Character *>(who->graphic.Get()) : nullptr;
+}
+
 void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)
 {
 	kind = &itsKind;
@@ -298,7 +303,7 @@ void Graphic_Character::OnCustomEvent(int number)
 	const int nth = static_cast<int>(std::ranges::count(_eventsSeen, number));
 	_eventsSeen.push_back(number);
 	if(number == -1 && _act)
-		return PlayEventSteps(_act->group, _action, nth);
+		return PlayEventSteps(_act->atEvent, _action, nth);
 	const FigureKind::Event *event = kind->FindEvent(number);
 	if(!event)
 		return;
@@ -394,8 +399,7 @@ void Graphic_Character::HandleObjectAction(const ActiveEntity &action, const Dat
 // A hit lands with weight: sparks, a trembling stage, and the one who struck stands still for a moment.
 void Graphic_Character::FeelHit(const ActiveEntity &action, int damage)
 {
-	const Data_Character *subject = action.캐릭터is표면주체() ? action.주체캐릭터.get() : nullptr;
-	auto *attacker = subject ? dynamic_cast<Graphic_Character *>(subject->graphic.Get()) : nullptr;
+	Graphic_Character *attacker = action.캐릭터is표면주체() ? Of(action.주체캐릭터.get()) : nullptr;
 	if(!attacker || attacker == this)
 		return;
 	const Vec2 at = GetObject().Position() + Vec2{0.35f * static_cast<float>(_direction), 0.8f};

@@ -29,6 +29,8 @@ public:
 
 	static constexpr Vec2 allyCenter{-4.4f, -1}, enemyCenter{4.4f, -1};
 
+	static Graphic_Character *Of(const Data_Character *who); // null where there is none to see
+
 	// Once it stands on its place; the look is a picture.
 	void Init(const FigureKind &itsKind, const std::string &look);
 
