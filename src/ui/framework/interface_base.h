@@ -8,6 +8,7 @@
 //             OpenOn(UIEventID::Share_OpenRestUI, &UI_Rest::Init);       // opens it, and hands it what came along
 //             DoOn(UIEventID::Share_AddRestPoint, &UI_Rest::AddPoint);   // only while it is open
 //             CloseOn(UIEventID::Share_CloseRestUI);
+//             CallOn(UIEventID::World_On전직, &Interface_Rest::Remember); // its own method, open or not
 //         }
 //     };
 //     static const engine::ComponentType<Interface_Rest> type{"Interface_Rest"};
@@ -100,6 +101,17 @@ protected:
 				std::invoke(act, *_refObject, args...);
 		};
 		Global_UIEventSystem::Register_UIEvent(event, this, ifOpen, option);
+	}
+	template <class... Args, class Handler>
+	void CallOn(const UIEvent<Args...> &event, Handler handler, EventRegistOption option = EventRegistOption::None)
+	{
+		Global_UIEventSystem::Register_UIEvent(event, this, handler, option);
+	}
+	template <class... Args, class Controller, class... Params>
+	void CallOn(const UIEvent<Args...> &event, void (Controller::*handler)(Params...),
+	            EventRegistOption option = EventRegistOption::None)
+	{
+		Global_UIEventSystem::Register_UIEvent(event, static_cast<Controller *>(this), handler, option);
 	}
 	template <class... Args>
 	void CloseOn(const UIEvent<Args...> &event, EventRegistOption option = EventRegistOption::None)

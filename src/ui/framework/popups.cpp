@@ -57,18 +57,24 @@ void Data_NoticePanel::OnClick_Okay() const
 
 // --- the screens
 
-static void ShowTitle(engine::Object &panel, engine::Label &label, const std::string &title)
-{
-	panel.SetActive(!title.empty());
-	label.SetText(title);
-}
-
-void UI_YesNoPanel::Describe(engine::Fields &fields)
+void MessagePanel::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
 	fields("titlePanel", _titlePanel);
 	fields("txtTitle", _txtTitle);
 	fields("txtContent", _txtContent);
+}
+
+void MessagePanel::ShowMessage(const std::string &title, const std::string &content)
+{
+	_titlePanel->SetActive(!title.empty());
+	_txtTitle->SetText(title);
+	_txtContent->SetText(content);
+}
+
+void UI_YesNoPanel::Describe(engine::Fields &fields)
+{
+	MessagePanel::Describe(fields);
 	fields("btnYes", _btnYes);
 	fields("btnNo", _btnNo);
 	fields("txtYes", _txtYes);
@@ -77,8 +83,7 @@ void UI_YesNoPanel::Describe(engine::Fields &fields)
 
 void UI_YesNoPanel::Init(const Data_YesNoPanel &data)
 {
-	ShowTitle(*_titlePanel, *_txtTitle, data.txtTitle);
-	_txtContent->SetText(data.txtContent);
+	ShowMessage(data.txtTitle, data.txtContent);
 	_txtYes->SetText(data.txtYes);
 	_txtNo->SetText(data.txtNo);
 	// An answer belongs to the question that shows, not to one before it. It is heeded first, then the popup closes.
@@ -94,18 +99,14 @@ void UI_YesNoPanel::Init(const Data_YesNoPanel &data)
 
 void UI_NoticePanel::Describe(engine::Fields &fields)
 {
-	UI_Base::Describe(fields);
-	fields("titlePanel", _titlePanel);
-	fields("txtTitle", _txtTitle);
-	fields("txtContent", _txtContent);
+	MessagePanel::Describe(fields);
 	fields("btnOkay", _btnOkay);
 	fields("txtOkay", _txtOkay);
 }
 
 void UI_NoticePanel::Init(const Data_NoticePanel &data)
 {
-	ShowTitle(*_titlePanel, *_txtTitle, data.txtTitle);
-	_txtContent->SetText(data.txtContent);
+	ShowMessage(data.txtTitle, data.txtContent);
 	_txtOkay->SetText(data.txtOkay);
 	_btnOkay->onClick.Set([data] { data.OnClick_Okay(); });
 }
@@ -124,12 +125,9 @@ void Interface_NoticePanel::OnCreate()
 	Interface_Base::OnCreate();
 	OpenOn(UIEventID::Share_OpenNoticePopUp, &UI_NoticePanel::Init);
 	CloseOn(UIEventID::Share_CloseNoticePopUp);
-	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_NetworkError, this,
-	                                       &Interface_NoticePanel::OpenWithNetworkError);
-	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_AbnormalAccessDetected, this,
-	                                       &Interface_NoticePanel::OpenWithAbnormalAccess);
-	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_ErrorGenerated, this,
-	                                       &Interface_NoticePanel::OpenWithError);
+	CallOn(UIEventID::Share_NetworkError, &Interface_NoticePanel::OpenWithNetworkError);
+	CallOn(UIEventID::Share_AbnormalAccessDetected, &Interface_NoticePanel::OpenWithAbnormalAccess);
+	CallOn(UIEventID::Share_ErrorGenerated, &Interface_NoticePanel::OpenWithError);
 }
 
 void Interface_NoticePanel::OpenWithData(const Data_NoticePanel &data)
@@ -165,7 +163,7 @@ void Interface_NoticePanel::OpenWithError(const std::string &, const std::string
 void Interface_QuitPanel::OnCreate()
 {
 	Interface_Base::OnCreate();
-	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_ToggleQuit, this, &Interface_QuitPanel::Toggle);
+	CallOn(UIEventID::Share_ToggleQuit, &Interface_QuitPanel::Toggle);
 }
 
 void Interface_QuitPanel::Toggle()

@@ -9,25 +9,35 @@ class Label;
 struct Data_NoticePanel;
 struct Data_YesNoPanel;
 
-class UI_YesNoPanel final : public UI_Base {
+class MessagePanel : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override;
+
+protected:
+	void ShowMessage(const std::string &title, const std::string &content); // "" is no title
+
+private:
+	engine::Weak<engine::Object> _titlePanel;
+	engine::Weak<engine::Label> _txtTitle, _txtContent;
+};
+
+class UI_YesNoPanel final : public MessagePanel {
 public:
 	void Describe(engine::Fields &fields) override;
 	void Init(const Data_YesNoPanel &data);
 
 private:
-	engine::Weak<engine::Object> _titlePanel;
-	engine::Weak<engine::Label> _txtTitle, _txtContent, _txtYes, _txtNo;
+	engine::Weak<engine::Label> _txtYes, _txtNo;
 	engine::Weak<engine::Button> _btnYes, _btnNo;
 };
 
-class UI_NoticePanel final : public UI_Base {
+class UI_NoticePanel final : public MessagePanel {
 public:
 	void Describe(engine::Fields &fields) override;
 	void Init(const Data_NoticePanel &data);
 
 private:
-	engine::Weak<engine::Object> _titlePanel;
-	engine::Weak<engine::Label> _txtTitle, _txtContent, _txtOkay;
+	engine::Weak<engine::Label> _txtOkay;
 	engine::Weak<engine::Button> _btnOkay;
 };
 

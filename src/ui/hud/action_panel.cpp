@@ -409,9 +409,8 @@ static const engine::ComponentType<Interface_ActionArea> controllerType{"Interfa
 void Interface_ActionArea::OnCreate()
 {
 	Interface_Base::OnCreate();
-	const auto serve = [this](const auto &event, auto handler) { UI::Register_UIEvent(event, this, handler); };
-	serve(UIEventID::Combat_OpenActionUI, &Interface_ActionArea::Open);
-	serve(UIEventID::Combat_RefreshSkillUI, &Interface_ActionArea::RefreshSkills);
+	CallOn(UIEventID::Combat_OpenActionUI, &Interface_ActionArea::Open);
+	CallOn(UIEventID::Combat_RefreshSkillUI, &Interface_ActionArea::RefreshSkills);
 	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_ActionArea::OnTargetSelectCanceled);
 	CloseOn(UIEventID::Combat_CloseAllActionUI);
 	DoOn(UIEventID::Combat_OpenDescriptionUI_Consumable, &UI_ActionArea::ShowConsumableDescription);
@@ -420,11 +419,11 @@ void Interface_ActionArea::OnCreate()
 	DoOn(UIEventID::Combat_HideSkillDescription, &UI_ActionArea::HideSkillDescription);
 	DoOn(UIEventID::Combat_On효과변동_전용UI, &UI_ActionArea::OnEffectChanged);
 	DoOn(UIEventID::Share_노치대응, &UI_ActionArea::RefreshNotch);
-	serve(UIEventID::Tutorial_Combat액션UI딜레이, [this](bool waits) { _isWaitForTutorial = waits; });
-	serve(UIEventID::Tutorial_Combat스킬사용강제하기, [this](SkillID skill) { _isForceUseSkill = skill; });
-	serve(UIEventID::Tutorial_Combat스킬사용강제해제, [this] { _isForceUseSkill.reset(); });
-	serve(UIEventID::Tutorial_Combat행동력전부소모강제하기, [this] { _isForceUseAp = true; });
-	serve(UIEventID::Tutorial_Combat행동력전부소모강제해제, [this] { _isForceUseAp = false; });
+	CallOn(UIEventID::Tutorial_Combat액션UI딜레이, [this](bool waits) { _isWaitForTutorial = waits; });
+	CallOn(UIEventID::Tutorial_Combat스킬사용강제하기, [this](SkillID skill) { _isForceUseSkill = skill; });
+	CallOn(UIEventID::Tutorial_Combat스킬사용강제해제, [this] { _isForceUseSkill.reset(); });
+	CallOn(UIEventID::Tutorial_Combat행동력전부소모강제하기, [this] { _isForceUseAp = true; });
+	CallOn(UIEventID::Tutorial_Combat행동력전부소모강제해제, [this] { _isForceUseAp = false; });
 }
 
 void Interface_ActionArea::Open(Data_Character *actor)

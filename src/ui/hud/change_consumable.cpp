@@ -85,8 +85,7 @@ public:
 	void OnCreate() override
 	{
 		Interface_Base::OnCreate();
-		Global_UIEventSystem::Register_UIEvent(UIEventID::Share_OpenChangeConsumableUI, this,
-		                                       &Interface_ChangeConsumable::Open_Consumable);
+		CallOn(UIEventID::Share_OpenChangeConsumableUI, &Interface_ChangeConsumable::Open_Consumable);
 	}
 	void OnRefObjectClosed() override { ShowNext(); }
 

@@ -256,11 +256,9 @@ static const engine::ComponentType<Interface_SelectTargetArea> controllerType{"I
 void Interface_SelectTargetArea::OnCreate()
 {
 	Interface_Base::OnCreate();
-	UI::Register_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Skill, this, &Interface_SelectTargetArea::Open_Skill);
-	UI::Register_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Consumable, this,
-	                     &Interface_SelectTargetArea::Open_ConsumableUI);
-	UI::Register_UIEvent(UIEventID::Combat_OpenTargetSelectUI_DLEvent, this,
-	                     &Interface_SelectTargetArea::Open_DLEventUI);
+	CallOn(UIEventID::Combat_OpenTargetSelectUI_Skill, &Interface_SelectTargetArea::Open_Skill);
+	CallOn(UIEventID::Combat_OpenTargetSelectUI_Consumable, &Interface_SelectTargetArea::Open_ConsumableUI);
+	CallOn(UIEventID::Combat_OpenTargetSelectUI_DLEvent, &Interface_SelectTargetArea::Open_DLEventUI);
 	CloseOn(UIEventID::Combat_CloseAllActionUI);
 	CloseOn(UIEventID::Combat_CloseSelectTargetUI);
 	CloseOn(UIEventID::Combat_OnTargetSelectCanceled);

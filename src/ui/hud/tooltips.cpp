@@ -123,10 +123,9 @@ void Interface_ToolTip::OnCreate()
 	ShowOn<ToolTip_Achievement>(UIEventID::ToolTipShow_Achievement, &ToolTip_Achievement::SetAchievementData);
 	ShowOn<ToolTip_Etc>(UIEventID::ToolTipShow, &ToolTip_Etc::SetData);
 	CloseOn(UIEventID::ToolTipHide_Current);
-	Global_UIEventSystem::Register_UIEvent(UIEventID::ToolTipShow_Reward, this, &Interface_ToolTip::ShowReward);
-	Global_UIEventSystem::Register_UIEvent(UIEventID::ToolTipShow_Tile, this, &Interface_ToolTip::ShowTile);
-	Global_UIEventSystem::Register_UIEvent(UIEventID::Global_OnCameraMoved, this,
-	                                       &Interface_ToolTip::RefreshTooltipPos);
+	CallOn(UIEventID::ToolTipShow_Reward, &Interface_ToolTip::ShowReward);
+	CallOn(UIEventID::ToolTipShow_Tile, &Interface_ToolTip::ShowTile);
+	CallOn(UIEventID::Global_OnCameraMoved, &Interface_ToolTip::RefreshTooltipPos);
 }
 
 // As the thing that it gives. Companions and packs explain themselves elsewhere.

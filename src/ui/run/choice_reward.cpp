@@ -171,10 +171,9 @@ static const engine::ComponentType<Interface_ChoiceReward> controllerType{"Inter
 void Interface_ChoiceReward::OnCreate()
 {
 	Interface_Base::OnCreate();
-	UI::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI, this, &Interface_ChoiceReward::OpenWithSet);
-	UI::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, this,
-	                     &Interface_ChoiceReward::OpenWithBundle);
-	UI::Register_UIEvent(UIEventID::Title_OpenUnlockGachaChoice, this, &Interface_ChoiceReward::OpenWithKeys);
+	CallOn(UIEventID::Share_OpenChoiceRewardUI, &Interface_ChoiceReward::OpenWithSet);
+	CallOn(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, &Interface_ChoiceReward::OpenWithBundle);
+	CallOn(UIEventID::Title_OpenUnlockGachaChoice, &Interface_ChoiceReward::OpenWithKeys);
 	CloseOn(UIEventID::Share_CloseChoiceRewardUI);
 }
 

@@ -264,7 +264,7 @@ static const engine::ComponentType<Interface_CombatReward> controllerType{"Inter
 void Interface_CombatReward::OnCreate()
 {
 	Interface_Base::OnCreate();
-	UI::Register_UIEvent(UIEventID::Combat_OpenCombatRewardUI, this, &Interface_CombatReward::ShowRewards);
+	CallOn(UIEventID::Combat_OpenCombatRewardUI, &Interface_CombatReward::ShowRewards);
 	DoOn(UIEventID::Combat_HideCombatRewardUI, &UI_CombatReward::Hide_ForUseConsumable);
 	DoOn(UIEventID::Combat_ReshowCombatRewardUI, &UI_CombatReward::Show_EndOrCancelUseConsumable);
 	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_CombatReward::Show_EndOrCancelUseConsumable);

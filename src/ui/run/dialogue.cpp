@@ -141,14 +141,11 @@ static const engine::ComponentType<Interface_Dialogue> controllerType{"Interface
 void Interface_Dialogue::OnCreate()
 {
 	Interface_Base::OnCreate();
-	UI::Register_UIEvent(UIEventID::Combat_ShowSimpleDialog, this,
-	                     [this](Data_Dialog *line) { OpenSimpleDialogChain({line}); });
-	UI::Register_UIEvent(UIEventID::Combat_ShowSimpleDialogChain, this, &Interface_Dialogue::OpenSimpleDialogChain);
-	UI::Register_UIEvent(UIEventID::Combat_ShowDialogChain, this, &Interface_Dialogue::OpenDialogChain);
-	UI::Register_UIEvent(UIEventID::Combat_ShowDialogChainSingleChoice, this,
-	                     &Interface_Dialogue::OpenDialogChain_SingleChoice);
-	UI::Register_UIEvent(UIEventID::Combat_ShowDialogChainWithChoices, this,
-	                     &Interface_Dialogue::OpenDialogChain_WithChoices);
+	CallOn(UIEventID::Combat_ShowSimpleDialog, [this](Data_Dialog *line) { OpenSimpleDialogChain({line}); });
+	CallOn(UIEventID::Combat_ShowSimpleDialogChain, &Interface_Dialogue::OpenSimpleDialogChain);
+	CallOn(UIEventID::Combat_ShowDialogChain, &Interface_Dialogue::OpenDialogChain);
+	CallOn(UIEventID::Combat_ShowDialogChainSingleChoice, &Interface_Dialogue::OpenDialogChain_SingleChoice);
+	CallOn(UIEventID::Combat_ShowDialogChainWithChoices, &Interface_Dialogue::OpenDialogChain_WithChoices);
 }
 
 void Interface_Dialogue::OpenSimpleDialogChain(const Lines &lines)
