@@ -1,7 +1,6 @@
 // Where the player plays the turn of a character: its skills as cards, its action points as coins, and the end of its
 // turn. The fight waits until an action is played or the turn is over, then opens the panel anew.
 #include "campaign/artifacts.h"
-#include "campaign/settings.h"
 #include "campaign/world.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
@@ -14,7 +13,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/safe_area.h"
 #include "items/consumable.h"
 #include "run/combat.h"
 #include "skills/skill_set.h"
@@ -181,7 +179,6 @@ public:
 	{
 		_elementalCost->OnEffectChanged(character, effect->id());
 	}
-	void RefreshNotch();
 	Data_Character *CurrentActor() const { return _currentActor.get(); }
 
 private:
@@ -200,7 +197,6 @@ private:
 	std::vector<engine::Weak<Graphic_ApToggle>> _apToggles;
 	engine::Weak<SubUI_ToolTipableObject> _apToolTip;
 	engine::Weak<SubUI_ElementalCost> _elementalCost;
-	engine::Weak<engine::SafeArea> _safeArea;
 	float _widestCard = 152;
 	Ref<Data_Character> _currentActor;
 	bool _isShowingUI = true;
@@ -223,7 +219,6 @@ void UI_ActionArea::Describe(engine::Fields &fields)
 	fields("imgActor", _imgActor);
 	fields("btnEye", _btnEye);
 	fields("elementalCost", _elementalCost);
-	fields("safeArea", _safeArea);
 	fields("widestCard", _widestCard);
 }
 
@@ -233,19 +228,12 @@ void UI_ActionArea::OnCreate()
 	_btnTurnEnd->onClick.Add(this, &UI_ActionArea::OnClickTurnEnd);
 	_btnEye->onClick.Add(this, &UI_ActionArea::OnClickEye);
 	_apToolTip->SetData("AP", true, false, false);
-	RefreshNotch();
 }
 
 void UI_ActionArea::Dispose(std::function<void()> onEndDispose)
 {
 	_skillDescription->Hide(); // it would sink across the figures together with the cards
 	UI_Base::Dispose(std::move(onEndDispose));
-}
-
-void UI_ActionArea::RefreshNotch()
-{
-	_safeArea->sideways = Global_UserData::설정::notch;
-	_safeArea->Fit();
 }
 
 void UI_ActionArea::Construct_CombatAction(Data_Character *actor, std::optional<SkillID> forced, bool forceAp)
@@ -418,7 +406,6 @@ void Interface_ActionArea::OnCreate()
 	DoOn(UIEventID::Combat_ShowSkillDescription, &UI_ActionArea::ShowSkillDescription);
 	DoOn(UIEventID::Combat_HideSkillDescription, &UI_ActionArea::HideSkillDescription);
 	DoOn(UIEventID::Combat_On효과변동_전용UI, &UI_ActionArea::OnEffectChanged);
-	DoOn(UIEventID::Share_노치대응, &UI_ActionArea::RefreshNotch);
 	CallOn(UIEventID::Tutorial_Combat액션UI딜레이, [this](bool waits) { _isWaitForTutorial = waits; });
 	CallOn(UIEventID::Tutorial_Combat스킬사용강제하기, [this](SkillID skill) { _isForceUseSkill = skill; });
 	CallOn(UIEventID::Tutorial_Combat스킬사용강제해제, [this] { _isForceUseSkill.reset(); });

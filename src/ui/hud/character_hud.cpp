@@ -22,21 +22,13 @@ class SubUI_CharacterHUDToolTipHandler final : public LongTouchHandler {
 public:
 	void SetCharacter(Data_Character *character) { _refCharacter = character; }
 
-	void OnPress(const engine::PointerEvent &event) override
+	void OnCreate() override
 	{
-		LongTouchHandler::OnPress(event);
-		if(_refCharacter)
-			UI::Call_UIEvent(UIEventID::ToolTipShow_Character, _refCharacter.get(), GetObject().Position());
-	}
-	void OnRelease(const engine::PointerEvent &event) override
-	{
-		LongTouchHandler::OnRelease(event);
-		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
-	}
-	void OnPressLost() override
-	{
-		LongTouchHandler::OnPressLost();
-		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+		_onDown.Add(this, [this](const engine::PointerEvent &) {
+			if(_refCharacter)
+				UI::Call_UIEvent(UIEventID::ToolTipShow_Character, _refCharacter.get(), GetObject().Position());
+		});
+		_onUp.Add(this, [](const engine::PointerEvent &) { UI::Call_UIEvent(UIEventID::ToolTipHide_Current); });
 	}
 
 private:

@@ -37,14 +37,14 @@ public:
 
 private:
 	void NextSpeed();
-	void SetSpeed(int mode);
+	void SetSpeed(int speed);
 
 	engine::Weak<engine::Label> _txtCurrentTurn;
 	engine::Weak<engine::Button> _btnSetting, _btnFast;
 	std::vector<engine::Weak<engine::Object>> _imgFast; // one arrow for each speed
 	engine::Weak<Graphic_Clock> _clock;
 	engine::Weak<engine::Object> _clockUnknown, _turnCount;
-	int _fastModeID = 0;
+	int _speed = 0; // which of the speeds
 	Global_Time::TimeScaleInstance _scaleInstance;
 };
 static const engine::ComponentType<UI_TurnCount> turnCountType{"UI_TurnCount"};
@@ -105,18 +105,19 @@ void UI_TurnCount::RefreshClock()
 		_clock->RefreshTime(환경::currentTime(), 환경::currentTimeForGraphic());
 }
 
-void UI_TurnCount::SetSpeed(int mode)
+static constexpr float speeds[] = {1, 3, 7};
+
+void UI_TurnCount::SetSpeed(int speed)
 {
-	constexpr float scales[] = {1, 3, 7};
-	_fastModeID = mode;
+	_speed = speed;
 	_scaleInstance = {};
-	if(mode > 0)
-		_scaleInstance = Global_Time::SetTimeScale(scales[mode]);
+	if(speed > 0)
+		_scaleInstance = Global_Time::SetTimeScale(speeds[speed]);
 	for(int i = 0; i < static_cast<int>(_imgFast.size()); ++i)
-		_imgFast[i]->SetActive(i <= mode);
+		_imgFast[i]->SetActive(i <= speed);
 }
 
-void UI_TurnCount::NextSpeed() { SetSpeed((_fastModeID + 1) % 3); }
+void UI_TurnCount::NextSpeed() { SetSpeed((_speed + 1) % static_cast<int>(std::size(speeds))); }
 
 void UI_TurnCount::SetActiveFastBtn(bool active)
 {

@@ -1,7 +1,6 @@
 // The party's bag: a slot for each item. A tap tells what is in there, and lets it be used or thrown away.
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
-#include "campaign/settings.h"
 #include "core/ids/artifact_id.h"
 #include "core/main_camera.h"
 #include "core/resource_loader.h"
@@ -12,7 +11,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "engine/ui/safe_area.h"
 #include "events/in_world_events.h"
 #include "items/consumable.h"
 #include "ui/framework/condition_button.h"
@@ -214,7 +212,6 @@ public:
 	void AddNewConsumable_WithVfx(ConsumableID id, int index);
 	void AddNewConsumable_WithScrollToManaVfx(ConsumableID id, int index);
 	void CloseInfo();
-	void RefreshNotch();
 
 private:
 	void OnClickConsumable(int index);
@@ -223,7 +220,6 @@ private:
 	engine::Weak<SubUI_ConsumableInfo> _consumableInfoUI;
 	engine::Weak<engine::Button> _btnCancel;
 	engine::Prefab _prefabAppearVfx;
-	engine::Weak<engine::SafeArea> _safeArea;
 };
 static const engine::ComponentType<UI_Consumable> screenType{"UI_Consumable"};
 
@@ -234,7 +230,6 @@ void UI_Consumable::Describe(engine::Fields &fields)
 	fields("consumableInfoUI", _consumableInfoUI);
 	fields("btnCancel", _btnCancel);
 	fields("prefabAppearVfx", _prefabAppearVfx);
-	fields("safeArea", _safeArea);
 }
 
 void UI_Consumable::OnStart()
@@ -246,7 +241,6 @@ void UI_Consumable::OnStart()
 	_consumableInfoUI->_onAction = [this] { CloseInfo(); };
 	CloseInfo();
 	Refresh();
-	RefreshNotch();
 }
 
 void UI_Consumable::Refresh()
@@ -278,12 +272,6 @@ void UI_Consumable::CloseInfo()
 	_btnCancel->GetObject().SetActive(false);
 }
 
-void UI_Consumable::RefreshNotch()
-{
-	_safeArea->sideways = Global_UserData::설정::notch;
-	_safeArea->Fit();
-}
-
 void UI_Consumable::AddNewConsumable_WithVfx(ConsumableID id, int index)
 {
 	engine::Object &effect = _prefabAppearVfx.Make(&GetObject());
@@ -308,7 +296,6 @@ public:
 		DoOn(UIEventID::Global_On소모품팝업강제종료, &UI_Consumable::CloseInfo);
 		CloseOn(UIEventID::Tutorial_HideWorldUI);
 		CloseOn(UIEventID::Share_HideConsumableUI);
-		DoOn(UIEventID::Share_노치대응, &UI_Consumable::RefreshNotch);
 	}
 };
 static const engine::ComponentType<Interface_Consumable> controllerType{"Interface_Consumable"};

@@ -50,7 +50,7 @@ void Graphic_EffectIcon::ShowAmount(int value)
 	SetValue(value);
 }
 
-void Graphic_EffectIcon::OnPress(const engine::PointerEvent &)
+void Graphic_EffectIcon::ShowTooltip()
 {
 	const engine::Vec2 place = GetObject().Position();
 	if(Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr)
@@ -58,9 +58,6 @@ void Graphic_EffectIcon::OnPress(const engine::PointerEvent &)
 	else
 		UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, _targetEffect, place);
 }
-
-void Graphic_EffectIcon::OnRelease(const engine::PointerEvent &) { OnPressLost(); }
-void Graphic_EffectIcon::OnPressLost() { UI::Call_UIEvent(UIEventID::ToolTipHide_Current); }
 
 // --- all of them
 
@@ -71,6 +68,12 @@ void SubUI_EffectList::Describe(engine::Fields &fields)
 	fields("prefabIcon", _prefabIcon);
 	fields("costEffectsParent", _costEffectsParent);
 	fields("prefabCostIcon", _prefabCostIcon);
+}
+
+void SubUI_EffectList::OnCreate()
+{
+	_onDown.Add(this, &SubUI_EffectList::PressNearest);
+	_onUp.Add(this, [](const engine::PointerEvent &) { UI::Call_UIEvent(UIEventID::ToolTipHide_Current); });
 }
 
 void SubUI_EffectList::SetDirection(CharacterSide side)
@@ -162,9 +165,8 @@ void SubUI_EffectList::Hide()
 	_iconGrid->GetObject().SetActive(false);
 }
 
-void SubUI_EffectList::OnPress(const engine::PointerEvent &event)
+void SubUI_EffectList::PressNearest(const engine::PointerEvent &event) const
 {
-	LongTouchHandler::OnPress(event);
 	constexpr float reach = 0.3f; // squared, in the world
 	Graphic_EffectIcon *nearest = nullptr;
 	float least = reach;
@@ -175,16 +177,4 @@ void SubUI_EffectList::OnPress(const engine::PointerEvent &event)
 		}
 	if(nearest)
 		nearest->OnPress(event);
-}
-
-void SubUI_EffectList::OnRelease(const engine::PointerEvent &event)
-{
-	LongTouchHandler::OnRelease(event);
-	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
-}
-
-void SubUI_EffectList::OnPressLost()
-{
-	LongTouchHandler::OnPressLost();
-	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
 }

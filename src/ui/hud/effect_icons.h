@@ -3,6 +3,7 @@
 
 #include "engine/template.h"
 #include "ui/framework/long_touch_handler.h"
+#include "ui/hud/tooltip_source.h"
 
 #include <optional>
 #include <utility>
@@ -17,7 +18,8 @@ struct Data_Character;
 enum class CharacterSide : int;
 enum class EffectID : int;
 
-class Graphic_EffectIcon final : public engine::Component, public engine::PointerListener {
+// Explains its effect to whoever presses it, or the list around it.
+class Graphic_EffectIcon final : public TooltipSource {
 public:
 	void Describe(engine::Fields &fields) override;
 
@@ -26,10 +28,8 @@ public:
 	void HideValue();
 	void ShowAmount(int value); // hides the whole icon when there is nothing of it
 
-	// Explains the effect, from itself or from whoever was pressed in its stead.
-	void OnPress(const engine::PointerEvent &event) override;
-	void OnRelease(const engine::PointerEvent &event) override;
-	void OnPressLost() override;
+protected:
+	void ShowTooltip() override;
 
 private:
 	engine::Weak<engine::Image> _iconImage;
@@ -42,6 +42,7 @@ private:
 class SubUI_EffectList final : public LongTouchHandler {
 public:
 	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
 
 	void SetDirection(CharacterSide side);
 	// What the skills of a character are paid with stands apart.
@@ -53,12 +54,9 @@ public:
 	void Clear();
 	void Hide(); // the icons stay
 
-	void OnPress(const engine::PointerEvent &event) override;
-	void OnRelease(const engine::PointerEvent &event) override;
-	void OnPressLost() override;
-
 private:
 	using Icon = engine::Weak<Graphic_EffectIcon>;
+	void PressNearest(const engine::PointerEvent &event) const;
 	Icon &PlaceOf(EffectID id);
 	Icon Make(EffectID id);
 	void MakeRoom();

@@ -125,9 +125,8 @@ void SubUI_SkillButton::Disable()
 	_tint->SetColor({0.55f, 0.55f, 0.6f, 1});
 }
 
-void SubUI_SkillButton::OnPress(const engine::PointerEvent &)
+void SubUI_SkillButton::ShowTooltip()
 {
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_ShowSkillDescription, _refSkill.get());
 }
-void SubUI_SkillButton::OnRelease(const engine::PointerEvent &) { OnPressLost(); }
-void SubUI_SkillButton::OnPressLost() { Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_HideSkillDescription); }
+void SubUI_SkillButton::HideTooltip() { Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_HideSkillDescription); }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/template.h"
-#include "engine/ui/pointer.h"
+#include "ui/hud/tooltip_source.h"
 
 #include <functional>
 #include <string>
@@ -17,7 +17,7 @@ class Tint;
 class SubUI_ButtonWithCondition;
 struct Data_Skill;
 
-class SubUI_SkillButton final : public engine::Component, public engine::PointerListener {
+class SubUI_SkillButton final : public TooltipSource {
 public:
 	struct Waived { // costs that are shown, but not asked for
 		bool all = false, overload = false;
@@ -32,10 +32,10 @@ public:
 	void MarkAsOgre() { _ogreEffect->SetActive(true); }
 	void MarkAsBlind() { _blindEffect->SetActive(true); }
 
-	// Held down, it tells all about itself.
-	void OnPress(const engine::PointerEvent &event) override;
-	void OnRelease(const engine::PointerEvent &event) override;
-	void OnPressLost() override;
+protected:
+	// All about itself, on the panel of the hand.
+	void ShowTooltip() override;
+	void HideTooltip() override;
 
 private:
 	using Image = engine::Weak<engine::Image>;
