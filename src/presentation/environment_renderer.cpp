@@ -42,10 +42,10 @@ void Global_EnvironmentRenderer::Describe(Fields &fields)
 void Global_EnvironmentRenderer::OnCreate()
 {
 	present = this;
-	using Bus = Global_UIEventSystem;
-	Bus::Register_UIEvent(UIEventID::WorldCombat_On시간변동, this, &Global_EnvironmentRenderer::RefreshEnvironment);
-	Bus::Register_UIEvent(UIEventID::World_On월드씬로드, this, &Global_EnvironmentRenderer::InitEnvironment);
-	Bus::Register_UIEvent(UIEventID::Combat_On전투씬로드, this, &Global_EnvironmentRenderer::InitEnvironment);
+	using UI = Global_UIEventSystem;
+	UI::Register_UIEvent(UIEventID::WorldCombat_On시간변동, this, &Global_EnvironmentRenderer::RefreshEnvironment);
+	UI::Register_UIEvent(UIEventID::World_On월드씬로드, this, &Global_EnvironmentRenderer::InitEnvironment);
+	UI::Register_UIEvent(UIEventID::Combat_On전투씬로드, this, &Global_EnvironmentRenderer::InitEnvironment);
 }
 
 void Global_EnvironmentRenderer::InitEnvironment()

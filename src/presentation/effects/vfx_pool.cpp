@@ -39,39 +39,31 @@ void VfxPool::OnCreate()
 
 // --- texts
 
-Color VfxPool::GetColor(TextType type)
-{
-	switch(type) {
-	case TextType::생명력피해량:
-	case TextType::사망:
-		return {1, 0, 0, 1};
-	case TextType::생명력피해량_크리티컬:
-		return {1, 0.3f, 0, 1};
-	case TextType::방어도피해량:
-		return {0, 1, 1, 1};
-	case TextType::회복량:
-		return {0, 1, 0, 1};
-	case TextType::데들리:
-		return {0.8f, 0.2f, 1, 1};
-	case TextType::효과:
-		return {1, 0.92156863f, 0.015686275f, 1};
-	case TextType::AP변동량:
-		return {1, 0.92f, 0.5f, 1};
-	case TextType::SP변동량:
-		return {0.3f, 0.3f, 1, 1};
-	case TextType::기력:
-		return {1, 0.5f, 0, 1};
-	case TextType::금화:
-		return {1, 0.7f, 0.2f, 1};
-	case TextType::경험치:
-		return {0, 0.7f, 0, 1};
-	case TextType::기타:
-		break;
-	}
-	return {};
-}
+struct TextLook {
+	TextType type;
+	Color color;
+	float size = 1;
+};
+static constexpr TextLook textLooks[] = {
+    {TextType::생명력피해량, {1, 0, 0, 1}},
+    {TextType::생명력피해량_크리티컬, {1, 0.3f, 0, 1}, 1.5f},
+    {TextType::방어도피해량, {0, 1, 1, 1}},
+    {TextType::회복량, {0, 1, 0, 1}},
+    {TextType::데들리, {0.8f, 0.2f, 1, 1}},
+    {TextType::사망, {1, 0, 0, 1}},
+    {TextType::효과, {1, 0.92156863f, 0.015686275f, 1}},
+    {TextType::AP변동량, {1, 0.92f, 0.5f, 1}},
+    {TextType::SP변동량, {0.3f, 0.3f, 1, 1}},
+    {TextType::기력, {1, 0.5f, 0, 1}},
+    {TextType::금화, {1, 0.7f, 0.2f, 1}},
+    {TextType::경험치, {0, 0.7f, 0, 1}},
+    {TextType::기타, {1, 1, 1, 1}},
+};
+static_assert(std::size(textLooks) == static_cast<std::size_t>(TextType::기타) + 1, "a text has no row");
+static const TextLook &LookOf(TextType type) { return *std::ranges::find(textLooks, type, &TextLook::type); }
 
-float VfxPool::GetSize(TextType type) { return type == TextType::생명력피해량_크리티컬 ? 1.5f : 1.f; }
+Color VfxPool::GetColor(TextType type) { return LookOf(type).color; }
+float VfxPool::GetSize(TextType type) { return LookOf(type).size; }
 
 Vfx_DamageText &VfxPool::MakeText(Vec2 position, float size)
 {

@@ -202,10 +202,10 @@ engine::Routine MakeRoom(engine::Weak<Graphic_Character> figure)
 		figure->LeaveAtOnce();
 }
 
-template <int tenths, int height> void Evolve(Graphic_Character &figure, Ref<Showing>)
+template <float seconds, float height> void Evolve(Graphic_Character &figure, Ref<Showing>)
 {
 	figure.MainAnimator().Play("Evolution");
-	VfxPool::LoadStreamVfx("GlowOrb", tenths / 10.f, figure.GetObject().Position() + Vec2{0, height / 10.f});
+	VfxPool::LoadStreamVfx("GlowOrb", seconds, figure.GetObject().Position() + Vec2{0, height});
 	Global_AsyncDelegate::StartRoutineDelegate(MakeRoom(&figure));
 }
 
@@ -213,7 +213,7 @@ const AddedFigure egg({
     .name = "Popo_Egg",
     .who = {CharacterID::Popo_Egg, CharacterID::GoldPopo_Egg},
     .sounds = {"ASH_Popo_Egg"},
-    .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"}, {.types = {Popo_진화시작}, .rule = Evolve<25, 6>}},
+    .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"}, {.types = {Popo_진화시작}, .rule = Evolve<2.5f, 0.6f>}},
 });
 
 const AddedFigure hatchling({
@@ -221,7 +221,7 @@ const AddedFigure hatchling({
     .who = {CharacterID::Popo_Hatchling, CharacterID::GoldPopo_Hatchling},
     .sounds = {"ASH_Popo_Hatchling"},
     .acts = {{{Popo_Hatchling_무럭무럭, GoldPopo_Hatchling_무럭무럭}, "Heal"},
-             {.types = {Popo_진화시작}, .rule = Evolve<10, 7>}},
+             {.types = {Popo_진화시작}, .rule = Evolve<1.f, 0.7f>}},
 });
 
 const AddedFigure popo({

@@ -42,6 +42,7 @@ private:
 
 	void HideButtons();
 	void PutOverPlaces();
+	std::array<Data_Character *, 3> FindAllies();
 	bool OfferPlaces(const CombatSelectConstraint &rule);
 	void ChooseWithoutTap(Smart type);
 	void SelectAlly(int button) { Select(new Data_CombatTarget(CharacterSide::Ally, _places[button])); }
@@ -134,6 +135,26 @@ void UI_SelectTargetArea::ConstructUI(Data_Character *actor, ICombatTargetSelect
 	OnCancel();
 }
 
+// Who stands where the allies' buttons are.
+std::array<Data_Character *, 3> UI_SelectTargetArea::FindAllies()
+{
+	std::array<Data_Character *, 3> allies{};
+	_places = {0, 1, 2};
+	if(!Datas::IsRestPhase()) {
+		for(int i = 0; i < 3; ++i)
+			allies[i] = Datas::GetCharacter(CharacterSide::Ally, i);
+		return allies;
+	}
+	allies[0] = Global_CampaignData::캐릭터::PlayerCharacter();
+	for(Data_Character *each : Global_CampaignData::캐릭터::availableAllies())
+		if(!each->IsPlayer())
+			allies[allies[1] ? 2 : 1] = each;
+	for(int i = 0; i < 3; ++i)
+		if(allies[i])
+			_places[i] = allies[i]->characterOrder;
+	return allies;
+}
+
 // Says whether there is any.
 bool UI_SelectTargetArea::OfferPlaces(const CombatSelectConstraint &rule)
 {
@@ -145,30 +166,15 @@ bool UI_SelectTargetArea::OfferPlaces(const CombatSelectConstraint &rule)
 	const auto fits = [&](CharacterSide side, Data_Character *who, int place) {
 		return rule.isSelectable(_refActor, who, place, side);
 	};
-	_places = {0, 1, 2};
-	std::array<Data_Character *, 3> allies{};
-	for(int i = 0; i < 3; ++i)
-		allies[i] = Datas::GetCharacter(CharacterSide::Ally, i);
-
 	if(rule.type == Type::SelectSingle) {
-		if(Datas::IsRestPhase()) {
-			allies = {Global_CampaignData::캐릭터::PlayerCharacter(), nullptr, nullptr};
-			for(Data_Character *each : Global_CampaignData::캐릭터::availableAllies())
-				if(!each->IsPlayer())
-					allies[allies[1] ? 2 : 1] = each;
-		}
+		const std::array<Data_Character *, 3> allies = FindAllies();
 		for(int i = 0; i < 3; ++i) {
-			if(Datas::IsRestPhase()) {
-				if(!allies[i])
-					continue;
-				_places[i] = allies[i]->characterOrder;
-			}
-			if(fits(CharacterSide::Ally, allies[i], _places[i]))
+			const bool isThere = allies[i] || !Datas::IsRestPhase(); // in a fight also an empty place can be aimed at
+			if(isThere && fits(CharacterSide::Ally, allies[i], _places[i]))
 				show(_btnAllies[i]);
-		}
-		for(int i = 0; i < 3; ++i)
 			if(fits(CharacterSide::Enemy, Datas::GetCharacter(CharacterSide::Enemy, i), i))
 				show(_btnEnemies[i]);
+		}
 	} else if(rule.type == Type::SelectSide) {
 		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
 			for(int i = 0; i < 3; ++i)

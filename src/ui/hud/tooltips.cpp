@@ -15,6 +15,7 @@
 #include <algorithm>
 
 using engine::Vec2;
+using UI = Global_UIEventSystem;
 
 class UI_ToolTip final : public UI_Base {
 public:
@@ -131,19 +132,18 @@ void Interface_ToolTip::OnCreate()
 // As the thing that it gives. Companions and packs explain themselves elsewhere.
 void Interface_ToolTip::ShowReward(Data_Reward *reward, Vec2 position)
 {
-	using Bus = Global_UIEventSystem;
 	const auto explain = [position](const char *key) {
-		Bus::Call_UIEvent(UIEventID::ToolTipShow, Data_Tooltip(key, true, false, false), position);
+		UI::Call_UIEvent(UIEventID::ToolTipShow, Data_Tooltip(key, true, false, false), position);
 	};
 	switch(reward->rewardType()) {
 	case RewardType::Gold:
-		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Artifact, ArtifactID::금화, position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, ArtifactID::금화, position);
 	case RewardType::Artifact:
-		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Artifact, reward->artifactID(), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, reward->artifactID(), position);
 	case RewardType::Consumable:
-		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Consumable, reward->consumableID(), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, reward->consumableID(), position);
 	case RewardType::Skill:
-		return Bus::Call_UIEvent(UIEventID::ToolTipShow_Skill, reward->skillID(), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, reward->skillID(), position);
 	case RewardType::SkillPoint:
 		return explain("SP");
 	case RewardType::HP:
