@@ -1,7 +1,6 @@
 #include "presentation/combat_background.h"
 
 #include "campaign/world.h"
-#include "core/ids/floor_theme.h"
 #include "core/main_camera.h"
 #include "engine/drawing/pictures.h"
 #include "engine/sprite.h"

@@ -5,7 +5,6 @@
 #include "core/waiting.h"
 #include "engine/animation.h"
 #include "engine/animator.h"
-#include "engine/chance.h"
 #include "engine/sound/clip.h"
 #include "engine/sprite.h"
 #include "engine/template.h"

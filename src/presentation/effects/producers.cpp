@@ -1,5 +1,4 @@
 // How the work of items, artifacts and effects is shown, which no figure does. What has no row here is over at once.
-#include "characters/character.h"
 #include "core/ui_event_id.h"
 #include "effects/effect.h"
 #include "presentation/effects/vfx_pool.h"

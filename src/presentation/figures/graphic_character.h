@@ -2,7 +2,6 @@
 #pragma once
 
 #include "characters/figure.h"
-#include "core/ids/character_id.h"
 #include "core/ids/character_side.h"
 #include "core/ids/effect_id.h"
 #include "core/time_scale.h"

@@ -4,7 +4,6 @@
 #include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "engine/ui/button.h"
-#include "engine/ui/layout.h"
 #include "items/consumable.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/consumable_images.h"
