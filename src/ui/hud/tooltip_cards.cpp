@@ -116,14 +116,8 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 
 // --- cards with a text
 
-// Nothing hides the label.
-static void ShowText(HyperText &label, const std::optional<std::string> &text)
-{
-	label.GetObject().SetActive(text.has_value());
-	if(text)
-		label.SetText(*text);
-}
-static void ShowText(engine::Label &label, const std::optional<std::string> &text)
+// Nothing hides the label, which may be a HyperText.
+template <class Label> static void ShowText(Label &label, const std::optional<std::string> &text)
 {
 	label.GetObject().SetActive(text.has_value());
 	if(text)
@@ -198,27 +192,22 @@ void ToolTip_Effect::Describe(engine::Fields &fields)
 	fields.Optional("titleVfxImage", _titleVfxImage);
 }
 
-void ToolTip_Effect::SetEffect(EffectID id)
+template <class ID> void ToolTip_Effect::Show(ID id, const std::string &description)
 {
 	_effectIcon->SetPicture(Global_ResourceLoader::LoadIcon(id));
 	_txtName->SetText(DataSheetName(id));
-	_txtDescription->SetText(DescriptionOf(id).main);
+	_txtDescription->SetText(description);
 	ShowText(*_txtAdditionalDescription, {});
 }
+
+void ToolTip_Effect::SetEffect(EffectID id) { Show(id, DescriptionOf(id).main); }
+void ToolTip_Effect::SetPassiveSkill(SkillID id) { Show(id, DescriptionOf(id)); }
 
 void ToolTip_Effect::SetEffectInstance(Effect *effect)
 {
 	SetEffect(effect->id());
 	if(const std::string additional = DescriptionOf(effect->id()).additional; !additional.empty())
 		ShowText(*_txtAdditionalDescription, Format(additional, effect->GetAdditionalTooltipValue()));
-}
-
-void ToolTip_Effect::SetPassiveSkill(SkillID id)
-{
-	_effectIcon->SetPicture(Global_ResourceLoader::LoadIcon(id));
-	_txtName->SetText(DataSheetName(id));
-	_txtDescription->SetText(DescriptionOf(id));
-	ShowText(*_txtAdditionalDescription, {});
 }
 
 void ToolTip_Effect::SetTitleVfxColor(engine::Color color)

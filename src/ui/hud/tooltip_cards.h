@@ -85,6 +85,8 @@ public:
 	void SetTitleVfxColor(engine::Color color);
 
 private:
+	template <class ID> void Show(ID id, const std::string &description);
+
 	engine::Weak<engine::Image> _effectIcon;
 	engine::Weak<HyperText> _txtAdditionalDescription;
 	engine::Weak<engine::Graphic> _titleVfxImage; // the frame of a title's card
