@@ -6,7 +6,8 @@
 #include <string>
 
 struct Data_Tooltip {
-	// The texts of a key: "AP" has AP_NAME and AP_DESCRIPTION.
+	// The texts of a key: "AP" has AP_NAME and AP_DESCRIPTION. It takes true bools only: texts, which would turn into
+	// them, are for the one below.
 	Data_Tooltip(const std::string &textKey, std::same_as<bool> auto useDescription, std::same_as<bool> auto useFlavor,
 	             bool usePreferredHorizental)
 	    : preferredHorizental(usePreferredHorizental)

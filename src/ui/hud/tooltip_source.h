@@ -4,6 +4,7 @@
 #include "engine/geometry.h"
 #include "engine/ui/pointer.h"
 
+#include <concepts>
 #include <optional>
 #include <string>
 
@@ -31,7 +32,7 @@ public:
 
 	void Describe(engine::Fields &fields) override;
 
-	// A key, or the texts themselves.
+	// A key, or the texts themselves; see Data_Tooltip.
 	Self &SetData(std::string key, std::same_as<bool> auto useDescription, std::same_as<bool> auto useFlavor,
 	              bool usePreferredHorizontal)
 	{

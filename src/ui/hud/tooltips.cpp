@@ -21,27 +21,18 @@ class UI_ToolTip final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override;
 
-	template <class Card, class Fill, class Data> Card &Show(Fill fill, const Data &data, Vec2 position);
+	// A card made from that template and filled with the data, and beside it those that its text names.
+	template <class Card, class Param, class Data>
+	Card &Show(const engine::Prefab &prefab, void (Card::*fill)(Param), const Data &data, Vec2 position);
 
 	engine::Prefab _skill, _skillInfo, _effect, _artifact, _consumable, _character, _ally, _achievement, _etc;
 
 private:
-	template <class Card, class Fill, class Data> Card &Make(Fill fill, const Data &data);
+	template <class Card, class Param, class Data>
+	Card &Make(const engine::Prefab &prefab, void (Card::*fill)(Param), const Data &data);
 	ToolTip_Base *LoadToolTipFromKey(const std::string &key);
 };
 static const engine::ComponentType<UI_ToolTip> screenType{"UI_ToolTip"};
-
-// The template of each kind of card.
-template <class Card> constexpr engine::Prefab UI_ToolTip::*prefabOf = nullptr;
-template <> constexpr auto prefabOf<ToolTip_Skill> = &UI_ToolTip::_skill;
-template <> constexpr auto prefabOf<ToolTip_SkillInfo> = &UI_ToolTip::_skillInfo;
-template <> constexpr auto prefabOf<ToolTip_Effect> = &UI_ToolTip::_effect;
-template <> constexpr auto prefabOf<ToolTip_Artifact> = &UI_ToolTip::_artifact;
-template <> constexpr auto prefabOf<ToolTip_Consumable> = &UI_ToolTip::_consumable;
-template <> constexpr auto prefabOf<ToolTip_Character> = &UI_ToolTip::_character;
-template <> constexpr auto prefabOf<ToolTip_Ally> = &UI_ToolTip::_ally;
-template <> constexpr auto prefabOf<ToolTip_Achievement> = &UI_ToolTip::_achievement;
-template <> constexpr auto prefabOf<ToolTip_Etc> = &UI_ToolTip::_etc;
 
 void UI_ToolTip::Describe(engine::Fields &fields)
 {
@@ -57,16 +48,18 @@ void UI_ToolTip::Describe(engine::Fields &fields)
 	fields("etc", _etc);
 }
 
-template <class Card, class Fill, class Data> Card &UI_ToolTip::Make(Fill fill, const Data &data)
+template <class Card, class Param, class Data>
+Card &UI_ToolTip::Make(const engine::Prefab &prefab, void (Card::*fill)(Param), const Data &data)
 {
-	Card &card = *(this->*prefabOf<Card>).Make(&GetObject()).template Get<Card>();
-	std::invoke(fill, card, data);
+	Card &card = *prefab.Make(&GetObject()).Get<Card>();
+	(card.*fill)(data);
 	return card;
 }
 
-template <class Card, class Fill, class Data> Card &UI_ToolTip::Show(Fill fill, const Data &data, Vec2 position)
+template <class Card, class Param, class Data>
+Card &UI_ToolTip::Show(const engine::Prefab &prefab, void (Card::*fill)(Param), const Data &data, Vec2 position)
 {
-	Card &root = Make<Card>(fill, data);
+	Card &root = Make(prefab, fill, data);
 	std::vector<ToolTip_Base *> subCards;
 	for(const std::string &key : root.GetSubToolTipKeys())
 		if(ToolTip_Base *card = LoadToolTipFromKey(key))
@@ -79,13 +72,13 @@ ToolTip_Base *UI_ToolTip::LoadToolTipFromKey(const std::string &key)
 {
 	switch(Key::GetKeyType(key)) {
 	case Key::Type::Effect:
-		return &Make<ToolTip_Effect>(&ToolTip_Effect::SetEffect, Key::GetID<EffectID>(key));
+		return &Make(_effect, &ToolTip_Effect::SetEffect, Key::GetID<EffectID>(key));
 	case Key::Type::Skill:
-		return &Make<ToolTip_Skill>(&ToolTip_Skill::SetSkillData, Key::GetID<SkillID>(key));
+		return &Make(_skill, &ToolTip_Skill::SetSkillData, Key::GetID<SkillID>(key));
 	case Key::Type::Artifact:
-		return &Make<ToolTip_Artifact>(&ToolTip_Artifact::SetArtifactData, Key::GetID<ArtifactID>(key));
+		return &Make(_artifact, &ToolTip_Artifact::SetArtifactData, Key::GetID<ArtifactID>(key));
 	case Key::Type::Consumable:
-		return &Make<ToolTip_Consumable>(&ToolTip_Consumable::SetConsumableData, Key::GetID<ConsumableID>(key));
+		return &Make(_consumable, &ToolTip_Consumable::SetConsumableData, Key::GetID<ConsumableID>(key));
 	default:
 		return nullptr; // of characters there is no such card
 	}
@@ -96,10 +89,10 @@ public:
 	void OnCreate() override;
 
 private:
-	template <class Card, class Event, class Fill> void ShowOn(const Event &event, Fill fill)
+	template <class Event, class Fill> void ShowOn(const Event &event, engine::Prefab UI_ToolTip::*prefab, Fill fill)
 	{
-		OpenOn(event, [fill](UI_ToolTip &screen, const auto &data, Vec2 position) {
-			screen.Show<Card>(fill, data, position);
+		OpenOn(event, [prefab, fill](UI_ToolTip &screen, const auto &data, Vec2 position) {
+			screen.Show(screen.*prefab, fill, data, position);
 		});
 	}
 	void ShowReward(Data_Reward *reward, Vec2 position);
@@ -113,16 +106,16 @@ static const engine::ComponentType<Interface_ToolTip> controllerType{"Interface_
 void Interface_ToolTip::OnCreate()
 {
 	Interface_Base::OnCreate();
-	ShowOn<ToolTip_Skill>(UIEventID::ToolTipShow_Skill, &ToolTip_Skill::SetSkillData);
-	ShowOn<ToolTip_SkillInfo>(UIEventID::ToolTipShow_SkillInfo, &ToolTip_SkillInfo::SetSkillData);
-	ShowOn<ToolTip_Effect>(UIEventID::ToolTipShow_Effect, &ToolTip_Effect::SetEffect);
-	ShowOn<ToolTip_Effect>(UIEventID::ToolTipShow_EffectInstance, &ToolTip_Effect::SetEffectInstance);
-	ShowOn<ToolTip_Artifact>(UIEventID::ToolTipShow_Artifact, &ToolTip_Artifact::SetArtifactData);
-	ShowOn<ToolTip_Consumable>(UIEventID::ToolTipShow_Consumable, &ToolTip_Consumable::SetConsumableData);
-	ShowOn<ToolTip_Character>(UIEventID::ToolTipShow_Character, &ToolTip_Character::SetData);
-	ShowOn<ToolTip_Ally>(UIEventID::ToolTipShow_Ally, &ToolTip_Ally::SetData);
-	ShowOn<ToolTip_Achievement>(UIEventID::ToolTipShow_Achievement, &ToolTip_Achievement::SetAchievementData);
-	ShowOn<ToolTip_Etc>(UIEventID::ToolTipShow, &ToolTip_Etc::SetData);
+	ShowOn(UIEventID::ToolTipShow_Skill, &UI_ToolTip::_skill, &ToolTip_Skill::SetSkillData);
+	ShowOn(UIEventID::ToolTipShow_SkillInfo, &UI_ToolTip::_skillInfo, &ToolTip_SkillInfo::SetSkillData);
+	ShowOn(UIEventID::ToolTipShow_Effect, &UI_ToolTip::_effect, &ToolTip_Effect::SetEffect);
+	ShowOn(UIEventID::ToolTipShow_EffectInstance, &UI_ToolTip::_effect, &ToolTip_Effect::SetEffectInstance);
+	ShowOn(UIEventID::ToolTipShow_Artifact, &UI_ToolTip::_artifact, &ToolTip_Artifact::SetArtifactData);
+	ShowOn(UIEventID::ToolTipShow_Consumable, &UI_ToolTip::_consumable, &ToolTip_Consumable::SetConsumableData);
+	ShowOn(UIEventID::ToolTipShow_Character, &UI_ToolTip::_character, &ToolTip_Character::SetData);
+	ShowOn(UIEventID::ToolTipShow_Ally, &UI_ToolTip::_ally, &ToolTip_Ally::SetData);
+	ShowOn(UIEventID::ToolTipShow_Achievement, &UI_ToolTip::_achievement, &ToolTip_Achievement::SetAchievementData);
+	ShowOn(UIEventID::ToolTipShow, &UI_ToolTip::_etc, &ToolTip_Etc::SetData);
 	CloseOn(UIEventID::ToolTipHide_Current);
 	CallOn(UIEventID::ToolTipShow_Reward, &Interface_ToolTip::ShowReward);
 	CallOn(UIEventID::ToolTipShow_Tile, &Interface_ToolTip::ShowTile);
@@ -168,7 +161,8 @@ void Interface_ToolTip::ShowTile(TileType type, Vec2 position)
 	std::string key(NameOf(type));
 	std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
 	Open();
-	_toolTip = &_refObject->Show<ToolTip_Etc>(&ToolTip_Etc::SetData, Data_Tooltip(key, false, false, true), position);
+	_toolTip =
+	    &_refObject->Show(_refObject->_etc, &ToolTip_Etc::SetData, Data_Tooltip(key, false, false, true), position);
 }
 
 void Interface_ToolTip::RefreshTooltipPos(Vec2 delta)
