@@ -10,6 +10,7 @@
 #include "engine/log.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 #include <optional>
 #include <stdexcept>
@@ -28,7 +29,15 @@ std::int32_t Subtract(std::int32_t a, std::int32_t b)
 {
 	return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }
-std::int32_t Lift(std::int32_t value) { return value < 0 ? Add(value, largest) : value; }
+std::int32_t Lift(std::int32_t value) { return Add(value, (value >> 31) & largest); } // if it is below zero
+
+// In which order the places of a stream are filled, but for the last.
+constexpr std::array<std::uint8_t, 54> places = [] {
+	std::array<std::uint8_t, 54> places{};
+	for(int i = 0; i < 54; ++i)
+		places[i] = 21 * (i + 1) % 55;
+	return places;
+}();
 
 }
 
@@ -50,14 +59,13 @@ void RandomClass::Restart()
 // Knuth's subtractive generator. Saved runs rely on its exact sequence.
 void RandomClass::Fill()
 {
-	std::int32_t last = 161803398 - (seed == std::numeric_limits<int>::min() ? largest : std::abs(seed));
-	std::int32_t value = 1;
-	state[55] = last;
-	for(int i = 1, at = 21; i < 55; ++i, at = (at + 21) % 55) {
-		std::int32_t &place = state[at];
-		place = value;
-		value = Lift(Subtract(last, value));
-		last = place;
+	std::int32_t a = 161803398 - (seed == std::numeric_limits<int>::min() ? largest : std::abs(seed)), b = 1;
+	state[55] = a;
+	for(std::size_t i = 0; i < places.size(); i += 2) {
+		state[places[i]] = b;
+		a = Lift(Subtract(a, b));
+		state[places[i + 1]] = a;
+		b = Lift(Subtract(b, a));
 	}
 	// Each takes off the one 31 places on, round the end. In two parts, of which a processor does several at once.
 	for(int round = 0; round < 4; ++round) {
