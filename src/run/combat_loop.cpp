@@ -377,6 +377,7 @@ static Routine CombatRoutine()
 		Tell(Bus::CallOn마지막전투종료);
 	Tell(Bus::CallOn전투종료);
 	co_await Quiet();
+	co_await Pause(0.8f); // for the last one to fall
 	전투종료처리();
 }
 
