@@ -38,7 +38,6 @@ const AddedFigure drokan({
     .name = "Drokan",
     .who = {CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
     .like = &brawler,
-    .sounds = {"ASH_Drokan"},
     .acts =
         {
             {{Drokan_공격}, "Attack"},
@@ -115,7 +114,6 @@ constexpr auto strongBlow = [](const char *effect) {
 const AddedFigure elf({
     .name = "Elf",
     .who = {CharacterID::Elf_Wanderer, CharacterID::Elf_Pilgrim, CharacterID::Elf_Elder},
-    .sounds = {"ASH_Elf"},
     .acts =
         {
             {{Elf_공격}, "Attack"},
@@ -142,7 +140,7 @@ const AddedFigure elf({
         },
     .auras = {{{EffectID::한계}, "UnlimitedPower"}},
     .runsAway = true,
-    .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Elf>(); },
+    .make = MakeFigure<Graphic_Elf>,
 });
 
 // --- felines, who shoot from where they stand
@@ -186,7 +184,6 @@ void HitWithArrowRain(Graphic_Character &figure, Ref<Showing> showing)
 const AddedFigure feline({
     .name = "Feline",
     .who = {CharacterID::Feline_Private, CharacterID::Feline_Mercenary, CharacterID::Feline_Leader},
-    .sounds = {"ASH_Feline"},
     .acts =
         {
             {{Feline_공격, G_속사, G_날카로운일격, G_다크피스톨}, "Attack"},
@@ -209,7 +206,7 @@ const AddedFigure feline({
             {3, {Bullet("Feline_Arrow", Subject + Vec2{0.7f, 0.75f}, Victims + Up(0.7f))}},
         },
     .runsAway = true,
-    .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Feline>(); },
+    .make = MakeFigure<Graphic_Feline>,
 });
 
 // --- halfrins, who throw knives and run
@@ -219,7 +216,6 @@ constexpr At hand = Subject + Vec2{0.5f, 0.7f};
 const AddedFigure halfrin({
     .name = "Halfrin",
     .who = {CharacterID::Halfrin_SlowHand, CharacterID::Halfrin_Theif, CharacterID::Halfrin_Shadow},
-    .sounds = {"ASH_Halfrin"},
     .acts =
         {
             {{Halfrin_공격, G_라이트닝소드, G_마그마스피어, G_날카로운일격, G_독성격류}, "Attack"},
@@ -269,7 +265,6 @@ const AddedFigure maid({
     .name = "Maid",
     .who = {CharacterID::Maid, CharacterID::ChiefMaid},
     .like = &brawler,
-    .sounds = {"ASH_Maid"},
     .acts =
         {
             {{Maid_가방휘두르기, ChiefMaid_노련한가방휘두르기, G_라이트닝소드, G_마그마스피어, G_독성격류}, "Attack"},
@@ -286,7 +281,6 @@ const AddedFigure maid({
 const AddedFigure slave({
     .name = "Slave",
     .who = {CharacterID::Slave_Chaser, CharacterID::Slave_Merchant, CharacterID::Slave_Master},
-    .sounds = {"ASH_Slave"},
     .acts =
         {
             {{Slave_공격}, "Attack"},
@@ -341,7 +335,6 @@ const AddedFigure zheral({
 const AddedFigure zheralArchon({
     .name = "ZheralArchon",
     .who = {CharacterID::Zheral_Archon},
-    .sounds = {"ASH_ZheralArchon"},
     .acts =
         {
             {{ZheralArchon_집정관의기도, G_스파크}, "Attack"},

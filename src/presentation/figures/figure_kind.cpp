@@ -82,6 +82,8 @@ const FigureKind &Everybody()
 
 AddedFigure::AddedFigure(FigureKind kind) : FigureKind(std::move(kind))
 {
+	if(sounds.empty() && *name)
+		sounds = {std::string("ASH_") + name};
 	Kinds().push_back(this);
 	for(const CharacterID id : who)
 		if(!KindsByCharacter().emplace(id, this).second)

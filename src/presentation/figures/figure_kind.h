@@ -1,8 +1,8 @@
 // What a family of figures does for each action. Most of it are rows:
 //
 //     const AddedFigure drokan({
+//         .name = "Drokan",
 //         .who = {CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
-//         .sounds = {"ASH_Drokan"},
 //         .acts = {{{Drokan_공격}, "Attack"},
 //                  {{G_파동권}, "GPadong", {OneShot("Padong", Front + Vec2{0.2f, 1})}}},
 //         .moves = {{"Attack", Front, 0.15f}},
@@ -58,7 +58,7 @@ struct FigureKind {
 	const char *name = ""; // of its animations
 	std::vector<CharacterID> who = {};
 	const FigureKind *like = nullptr;     // its rows come after those of this one
-	std::vector<std::string> sounds = {}; // banks that its animations call
+	std::vector<std::string> sounds = {}; // banks that its animations call: "ASH_" and its name, unless others are told
 	std::vector<Act> acts = {};
 	std::vector<Move> moves = {};
 	std::vector<Event> events = {};

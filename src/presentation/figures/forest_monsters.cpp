@@ -44,7 +44,6 @@ void ChangeColor(Graphic_Character &figure, Ref<Showing> showing)
 const AddedFigure mushroam({
     .name = "Mushroam",
     .who = {CharacterID::Mushroam},
-    .sounds = {"ASH_Mushroam"},
     .acts =
         {
             {{Mushroam_공격}, "Attack"},
@@ -59,7 +58,6 @@ const AddedFigure mushroam({
 const AddedFigure mushlord({
     .name = "Mushlord",
     .who = {CharacterID::Mushlord},
-    .sounds = {"ASH_Mushlord"},
     .acts =
         {
             {{Mushlord_공격}, "Attack"},
@@ -78,7 +76,6 @@ const AddedFigure mushlord({
 const AddedFigure goldMushroam({
     .name = "Mushroam",
     .who = {CharacterID::GoldMushroam},
-    .sounds = {"ASH_Mushroam"},
     .acts = {{{GoldMushroam_번쩍번쩍}, "Defense"}},
     .runsAway = true,
 });
@@ -96,7 +93,6 @@ bool AnswersWithThorns(Graphic_Character &figure, const DataEntity &datum)
 const AddedFigure treant({
     .name = "Treant",
     .who = {CharacterID::Treant},
-    .sounds = {"ASH_Treant"},
     .acts = {{.types = {Treant_공격}, .trigger = "Attack", .turnsOff = "Thorns"},
              {.types = {Treant_날카로운껍질}, .trigger = "Defense", .turnsOn = "Thorns"}},
     .moves = {{"Attack", Front}},
@@ -106,7 +102,6 @@ const AddedFigure treant({
 const AddedFigure oldTreant({
     .name = "OldTreant",
     .who = {CharacterID::OldTreant},
-    .sounds = {"ASH_OldTreant"},
     .acts = {{.types = {OldTreant_공격}, .trigger = "Attack", .turnsOff = "Thorns"},
              {.types = {OldTreant_날카로운껍질}, .trigger = "Defense", .turnsOn = "Thorns"}},
     .events = {{0, {OneShot("OldTreant_Hit", Target + Up(0.8f))}}},
@@ -118,7 +113,6 @@ const AddedFigure oldTreant({
 const AddedFigure knightBoar({
     .name = "KnightBoar",
     .who = {CharacterID::KnightBoar},
-    .sounds = {"ASH_KnightBoar"},
     .acts = {{{KnightBoar_공격}, "Attack"}, {{KnightBoar_짜증내기}, "PowerUp"}},
     .moves = {{"Attack", Front}},
     .looksLeft = true,
@@ -127,7 +121,6 @@ const AddedFigure knightBoar({
 const AddedFigure madFlower({
     .name = "MadFlower",
     .who = {CharacterID::MadFlower},
-    .sounds = {"ASH_MadFlower"},
     .acts =
         {
             {.types = {MadFlower_공격}, .trigger = "Attack", .turnsOff = "Blossom"},
@@ -180,7 +173,6 @@ void StrikeMark(Graphic_Character &figure, const ActiveEntity &)
 const AddedFigure deeroth({
     .name = "Deeroth",
     .who = {CharacterID::Deeroth},
-    .sounds = {"ASH_Deeroth"},
     .acts =
         {
             {{Deeroth_뿔찌르기}, "Attack"},
@@ -190,7 +182,7 @@ const AddedFigure deeroth({
     .moves = {{"Attack", Front, 0.4f}},
     .events = {{.number = 0, .rule = ShowMarks}, {.number = 1, .rule = StrikeMark}},
     .looksLeft = true,
-    .make = [](engine::Object &object) -> Graphic_Character & { return object.Add<Graphic_Deeroth>(); },
+    .make = MakeFigure<Graphic_Deeroth>,
 });
 
 // --- popos grow up in the middle of a fight: each stage makes room for the next
@@ -212,14 +204,12 @@ template <float seconds, float height> void Evolve(Graphic_Character &figure, Re
 const AddedFigure egg({
     .name = "Popo_Egg",
     .who = {CharacterID::Popo_Egg, CharacterID::GoldPopo_Egg},
-    .sounds = {"ASH_Popo_Egg"},
     .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"}, {.types = {Popo_진화시작}, .rule = Evolve<2.5f, 0.6f>}},
 });
 
 const AddedFigure hatchling({
     .name = "Popo_Hatchling",
     .who = {CharacterID::Popo_Hatchling, CharacterID::GoldPopo_Hatchling},
-    .sounds = {"ASH_Popo_Hatchling"},
     .acts = {{{Popo_Hatchling_무럭무럭, GoldPopo_Hatchling_무럭무럭}, "Heal"},
              {.types = {Popo_진화시작}, .rule = Evolve<1.f, 0.7f>}},
 });
@@ -227,7 +217,6 @@ const AddedFigure hatchling({
 const AddedFigure popo({
     .name = "Popo",
     .who = {CharacterID::Popo, CharacterID::GoldPopo},
-    .sounds = {"ASH_Popo"},
     .acts = {{{Popo_자연의섭리, GoldPopo_번쩍번쩍}, "Defense"}, {{Popo_공격, GoldPopo_금화폭풍}, "Attack"}},
     .events = {{0, {OneShot("GreenChargeExplosion", Target + Up(0.8f))}}},
 });
@@ -237,7 +226,6 @@ const AddedFigure popo({
 const AddedFigure mimic({
     .name = "Mimic",
     .who = {CharacterID::Mimic},
-    .sounds = {"ASH_Mimic"},
     .acts = {{{Mimic_포효}, "Defense"}, {{Mimic_핥기}, "DebuffAttack"}, {{Mimic_깨물기}, "Attack"}},
     .moves = {{"Attack", Front, 0.3f, 0.2f}, {"DebuffAttack", Front}},
 });
@@ -245,7 +233,6 @@ const AddedFigure mimic({
 const AddedFigure pumpkinReaper({
     .name = "PumpkinReaper",
     .who = {CharacterID::PumpkinReaper},
-    .sounds = {"ASH_PumpkinReaper"},
     .acts =
         {
             {{PumpkinReaper_수확}, "Attack"},

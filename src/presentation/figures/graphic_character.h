@@ -128,3 +128,6 @@ private:
 	float _heldFor = 0;
 	Global_Time::TimeScaleInstance _timeScaleInstance; // of its animation
 };
+
+// For kinds of figures that remember something, see FigureKind::make.
+template <class Kind> Graphic_Character &MakeFigure(engine::Object &object) { return object.Add<Kind>(); }
