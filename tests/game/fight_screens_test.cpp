@@ -11,6 +11,7 @@
 #include "characters/interpreter.h"
 #include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
+#include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
 #include "core/random.h"
 #include "core/ui_event_id.h"
@@ -33,6 +34,8 @@
 #include "ui/hud/skill_button.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using engine::Object;
 using engine::Stage;
@@ -170,9 +173,9 @@ void FightScreens::FinishTheFight()
 		if(const Object *select = Find("Choice/Select")) {
 			Tap(*Find("Pack/Left"));
 			Tap(*select);
-		} else if(tapFirst({"YesNoPanel/Answers/No", "Reward/Pivot/Cards/Pack/Open", "Reward/Pivot/TakeAll",
-		                    "TargetSelection/Enemy0", "TargetSelection/Enemy1", "TargetSelection/Enemy2",
-		                    "TargetSelection/Enemies", "TargetSelection/Cancel"})) {
+		} else if(tapFirst({"YesNoPanel/Answers/No", "MiniGuide/Okay", "Reward/Pivot/Cards/Pack/Open",
+		                    "Reward/Pivot/TakeAll", "TargetSelection/Enemy0", "TargetSelection/Enemy1",
+		                    "TargetSelection/Enemy2", "TargetSelection/Enemies", "TargetSelection/Cancel"})) {
 			continue;
 		} else if(Find("Cards")) {
 			const bool canStrike = Hero().전투스킬셋->GetSkill(SkillID::Warrior_공격)->UsableNow();
@@ -385,6 +388,26 @@ TEST_F(FightScreens, TheCounterTellsWhenAFightGetsLong)
 		UI::Call_UIEvent(UIEventID::Combat_RefreshTurnCount, turn);
 		EXPECT_EQ(TextOf(*Find("Round/Turn")), text);
 	}
+}
+
+TEST_F(FightScreens, GuidesShowOneAfterAnother)
+{
+	using Guides = Global_LocalSaveLoadHelper::MiniGuideChecker;
+	Begin(106);
+	const MiniGuideType types[] = {MiniGuideType::장기전, MiniGuideType::밤전투, MiniGuideType::데들리};
+	for(const MiniGuideType type : types)
+		UI::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, type);
+	std::set<std::string> texts;
+	for(const MiniGuideType type : types) {
+		Object &okay = WaitFor("MiniGuide/Okay");
+		texts.insert(TextOf(*Find("MiniGuide/Text")));
+		EXPECT_TRUE(Guides::NeedToShowGuide(type));
+		TapTwiceAtOnce(okay);
+		EXPECT_FALSE(Guides::NeedToShowGuide(type));
+		WaitSeconds(0.5f);
+	}
+	EXPECT_EQ(texts.size(), 3u);
+	EXPECT_FALSE(Find("MiniGuide/Okay"));
 }
 
 // A dialogue waits for its answer, so it must hear of one also when somebody takes the choice away.
