@@ -158,7 +158,7 @@ struct FightScreens : testing::Test {
 void FightScreens::FinishTheFight()
 {
 	for(int frame = 0; !left && !lost; ++frame) {
-		ASSERT_LT(frame, 60 * 60 * 10) << "the fight doesn't end";
+		ASSERT_LT(frame, 60 * 60 * 3) << "the fight doesn't end";
 		player::Wait();
 		if(Find("Blocker"))
 			continue;
