@@ -41,35 +41,31 @@ Node ActiveEntity::Create(Type type, Data_CombatPosition dst) { return new Activ
 Node ActiveEntity::Create(Data_CombatPosition dst) { return Create(DataOnly, dst); }
 Node ActiveEntity::Create() { return Create(DataOnly, static_cast<Data_Character *>(nullptr)); }
 
+// It acts in place of the character that it comes from.
+template <class Source> static Node ActedBy(Source *source, Ref<Source> ActiveEntity::*role, const Node &node)
+{
+	(*node).*role = source;
+	return node;
+}
 Node ActiveEntity::Create(Type type, Effect *src, Data_Character *dst, Data_Character *근원주체)
 {
-	const Node node = Create(type, 근원주체, dst);
-	node->주체효과 = src;
-	return node;
+	return ActedBy(src, &ActiveEntity::주체효과, Create(type, 근원주체, dst));
 }
 Node ActiveEntity::Create(Type type, Effect *src, Data_CombatPosition dst, Data_Character *근원주체)
 {
-	const Node node = Create(type, 근원주체, dst);
-	node->주체효과 = src;
-	return node;
+	return ActedBy(src, &ActiveEntity::주체효과, Create(type, 근원주체, dst));
 }
 Node ActiveEntity::Create(Type type, Artifact *src, Data_Character *dst, Data_Character *근원주체)
 {
-	const Node node = Create(type, 근원주체, dst);
-	node->주체유물 = src;
-	return node;
+	return ActedBy(src, &ActiveEntity::주체유물, Create(type, 근원주체, dst));
 }
 Node ActiveEntity::Create(Type type, Artifact *src, Data_CombatPosition dst, Data_Character *근원주체)
 {
-	const Node node = Create(type, 근원주체, dst);
-	node->주체유물 = src;
-	return node;
+	return ActedBy(src, &ActiveEntity::주체유물, Create(type, 근원주체, dst));
 }
 Node ActiveEntity::Create(Type type, Consumable *src, Data_Character *dst)
 {
-	const Node node = Create(type, Master_Combat::Datas::FocusedCharacter(), dst);
-	node->주체소모품 = src;
-	return node;
+	return ActedBy(src, &ActiveEntity::주체소모품, Create(type, Master_Combat::Datas::FocusedCharacter(), dst));
 }
 Node ActiveEntity::Create(Effect *src, Data_Character *dst, Data_Character *근원주체)
 {
@@ -83,9 +79,7 @@ Node ActiveEntity::Create(Consumable *src, Data_Character *dst) { return Create(
 
 Node ActiveEntity::Create유물효과발동(Artifact *artifact)
 {
-	const Node node = Create();
-	node->주체유물 = artifact;
-	return node;
+	return ActedBy(artifact, &ActiveEntity::주체유물, Create());
 }
 Node ActiveEntity::Create유물수치변동(Artifact *artifact, int valueDelta)
 {

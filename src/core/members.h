@@ -1,7 +1,7 @@
 // The members of a family by identifier. Each .cpp of the family lists some in a table and adds them before main
 // starts:
-//   static const Effect::Row rows[] = {{EffectID::출혈, ...}, ...};
-//   static const Members<Effect::Row> added(rows);
+//   static const EffectRow rows[] = {{EffectID::출혈, ...}, ...};
+//   static const Members<EffectRow> added(rows);
 #pragma once
 
 #include <cstddef>

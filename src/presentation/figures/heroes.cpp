@@ -7,9 +7,12 @@ using enum ActiveEntityType;
 
 namespace {
 
+// Scarlett's later classes move like her first one, until they have rows of their own with .like = &warrior.
 const AddedFigure warrior({
     .name = "Warrior",
-    .who = {CharacterID::Scarlett_Warrior},
+    .who = {CharacterID::Scarlett_Warrior, CharacterID::Scarlett_Knight, CharacterID::Scarlett_Lancer,
+            CharacterID::Scarlett_Paladin, CharacterID::Scarlett_ArchKnight, CharacterID::Scarlett_Reaper,
+            CharacterID::Scarlett_Berserker},
     .sounds = {"ASH_Warrior", "ASH_Scarlett_CommonSFX", "ASH_Scarlett_VoicePack"},
     .acts =
         {
@@ -29,15 +32,6 @@ const AddedFigure warrior({
             {"DeadlyStrike", Front, 1},
         },
     .events = {{0, {OneShot("Warrior_Across", Victims + Up(0.7f))}}},
-});
-
-// Her later classes know all that, and what is their own besides.
-const AddedFigure scarlett({
-    .name = "Warrior",
-    .who = {CharacterID::Scarlett_Knight, CharacterID::Scarlett_Lancer, CharacterID::Scarlett_Paladin,
-            CharacterID::Scarlett_ArchKnight, CharacterID::Scarlett_Reaper, CharacterID::Scarlett_Berserker},
-    .like = &warrior,
-    .sounds = {"ASH_Warrior", "ASH_Scarlett_CommonSFX", "ASH_Scarlett_VoicePack"},
 });
 
 }
