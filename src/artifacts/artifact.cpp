@@ -89,7 +89,7 @@ void Artifact::ApplyWorld유물수치변동(int deltaValue)
 
 std::optional<int> Artifact::ToValueForDisplay(int thatValue) const
 {
-	if(!Has(ArtifactProperty::수치표시))
+	if(!Has(ArtifactProperty::수치표시) || (row.showsCounter && !row.showsCounter(*this)))
 		return std::nullopt;
 	if(thatValue >= 0)
 		return thatValue;

@@ -45,6 +45,7 @@ struct ArtifactRow {
 	Rule beforeEnable = nullptr; // once, when it is gained, before it works
 	Rule onGet = nullptr;        // once, when it is gained, after that; loading a run does neither
 	void (*onValueChange)(Artifact &self, int before, int after) = nullptr;
+	bool (*showsCounter)(const Artifact &self) = nullptr; // of those with 수치표시; always if not given
 };
 
 struct Artifact : HeroAffector {

@@ -2,48 +2,45 @@
 #pragma once
 
 #include "artifacts/artifact.h"
+#include "campaign/skill_tree.h"
 #include "characters/words.h"
 
 // An action of the artifact itself, on the hero or on somebody else. Amounts are worked out as if the hero gave them.
 // (self.Act() would be nobody's doing.)
+inline Node ActAsArtifact(Artifact &self, ActiveEntityType type, Who *target)
+{
+	return ActiveEntity::Create(type, &self, target, nullptr);
+}
 inline Node ActAsArtifact(Artifact &self, Who *target) { return ActiveEntity::Create(&self, target, nullptr); }
 inline Node ActAsArtifact(Artifact &self) { return ActAsArtifact(self, self.Owner()); }
 
-// One on each of the party who is there, in a single action: each(action).
-template <class Each> Node OnEachAlly(Artifact &self, Each each)
-{
-	const Node all = ActAsArtifact(self)->Add추상이벤트();
-	for(Who *ally : Allies()) {
-		const Node its = ActAsArtifact(self, ally);
-		each(its);
-		all->AddSubEntity(its, 0);
-	}
-	return all;
-}
+// Its icon lights up. An action of its own does that by itself.
+void Fired(Artifact &self);
+
+// --- its counter
+
+inline Node Counts(Artifact &self, int change = 1) { return ActiveEntity::Create유물수치변동(&self, change); }
+void Count(Artifact &self, int change = 1); // at once, in a fight
+void StartsAnewEachFight(Artifact &self);
+
+// --- ready rules
 
 // Gives effects to the party as each fight begins, as many of each as the artifact's values say in their order.
 template <EffectID... effects> void AlliesStartWith(Artifact &self)
 {
 	self.On(Bus::on전투시작, [&self] {
-		OnEachAlly(self, [&self](const Node &gift) {
+		OnEach(ActAsArtifact(self)->Add추상이벤트(), 0, Allies(), [&self](Who *ally) {
+			const Node gift = ActAsArtifact(self, ally);
 			int value = 0;
 			(gift->Add효과부여(effects, self.EffectValue(value++)), ...);
+			return gift;
 		})->ApplyDataAndGraphic();
 	});
 }
 
-// Changes the damage of everybody in the party, also where it is shown before the choice of a target:
-// change(damage, victim).
-template <class Change> void WhenAlliesAttack(Artifact &self, Change change)
+// For .onGet: the hero knows a skill from now on.
+template <SkillID skill> void Teaches(Artifact &)
 {
-	const auto isAlly = [](const Who *who) { return who && who->characterSide == CharacterSide::Ally; };
-	self.On(Bus::onCalc피해량, [isAlly, change](Who *attacker, Who *victim, DataEntity *damage) {
-		if(isAlly(attacker))
-			change(*damage, *victim);
-	});
-	self.On(Bus::onCalc피해량예측,
-	        [isAlly, change](Who *attacker, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		        if(isAlly(attacker))
-			        change(*damage, *victim);
-	        });
+	if(!Global_CampaignData::스킬트리::GetSkill(skill))
+		Global_CampaignData::스킬트리::AddSingleSkill(skill, true);
 }

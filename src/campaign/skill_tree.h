@@ -3,9 +3,12 @@
 
 #include "engine/json.h"
 
+#include <vector>
+
 class Data_SkillSet;
 struct Data_Character;
 struct Data_Skill;
+struct SkillRange;
 enum class CharacterID : int;
 enum class SkillID : int;
 
@@ -28,6 +31,7 @@ struct 스킬트리 {
 	static SkillID GetUpgradedID(SkillID id);
 	static SkillID GetBasedID(SkillID id);
 	static bool HasUpgradedSkill(SkillID id) { return GetUpgradedID(id) != id; }
+	static std::vector<SkillRange> SkillsOf(CharacterID playerClass); // that it teaches; none for who is no hero
 	static void AddSkillSet(CharacterID playerClass);
 	static void TrainDefaultSkill(CharacterID playerClass);
 	static void SkillUpgrade(SkillID oldSkillID, SkillID newSkillID);

@@ -61,6 +61,42 @@ struct Affector : Listener {
 		});
 	}
 
+	// When my owner is behind it, by whatever way: a bleeding or an artifact of its own counts, too.
+	template <class... Rest, class Handler>
+	void OnCausedByMe(Event<ActiveEntity *, int, Rest...> &event, Handler handler)
+	{
+		On(event, [this, handler](ActiveEntity *action, int index, Rest... rest) {
+			if(action->주체캐릭터 && action->주체캐릭터.get() == Owner())
+				handler(action, index, rest...);
+		});
+	}
+
+	// When anybody on my owner's side does it, suffers it or is behind it.
+	template <class... Rest, class Handler> void OnOurs(Event<Data_Character *, Rest...> &event, Handler handler)
+	{
+		On(event, [this, handler](Data_Character *who, Rest... rest) {
+			if(IsOurs(who))
+				handler(who, rest...);
+		});
+	}
+	template <class... Rest, class Handler> void OnAtOurs(Event<ActiveEntity *, int, Rest...> &event, Handler handler)
+	{
+		On(event, [this, handler](ActiveEntity *action, int index, Rest... rest) {
+			if(IsOurs(action->대상캐릭터()))
+				handler(action, index, rest...);
+		});
+	}
+	template <class... Rest, class Handler>
+	void OnCausedByOurs(Event<ActiveEntity *, int, Rest...> &event, Handler handler)
+	{
+		On(event, [this, handler](ActiveEntity *action, int index, Rest... rest) {
+			if(IsOurs(action->주체캐릭터.get()))
+				handler(action, index, rest...);
+		});
+	}
+	bool IsOurs(const Data_Character *who) const; // not nobody
+	bool IsTheirs(const Data_Character *who) const;
+
 	// Changes my owner's maximum hit points, which are worked out anew as this begins and ends.
 	template <class Handler> void OnMaxHP(Handler handler)
 	{

@@ -158,7 +158,8 @@ struct Data_Character : Affector {
 	int 현재생명력 = 0;
 	int 현재방어도 = 0; // block, gone as its side's turn begins
 	int 현재행동력 = 0;
-	Ref<Data_SkillSet> 전투스킬셋; // null for a character without skills
+	Data_Character *standIn = nullptr; // who fights in its place; what it has learned works for that one meanwhile
+	Ref<Data_SkillSet> 전투스킬셋;     // null for a character without skills
 	EffectList effectList;
 	Data_CombatProgress progress;
 

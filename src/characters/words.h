@@ -18,9 +18,30 @@ Characters Allies();
 Characters Enemies();
 Characters Everybody();                  // allies first
 Characters OthersBeside(const Who &who); // the rest of its side
+Characters NextTo(const Who &who);       // those of its side in the places beside it
 
-// A share of a whole number, cut toward zero.
+// A share of a whole number, cut toward zero. For percent there is PercentOf: 0.01f times 20 times 50 is less than 10.
 inline int Share(int whole, float factor) { return ToWhole(static_cast<float>(whole) * factor); }
+
+// --- actions
+
+// A data-only action, to hang under another one: Then(user, target)->Add효과부여(...)
+inline Node Then(Who *src, Who *dst) { return ActiveEntity::Create(src, dst); }
+
+// Hangs an action on each of them under a datum of another one. make(who) builds it, or none.
+//     OnEach(shout, 0, Enemies(), [&](Who *each) { return Then(user, each)->Add효과부여(EffectID::당황, 1); });
+template <class Make> Node OnEach(const Node &root, int index, const Characters &those, Make make)
+{
+	for(Who *each : those)
+		if(const Node action = make(each))
+			root->AddSubEntity(action, index);
+	return root;
+}
+
+// Only seen: somebody appears, flees, is caught.
+inline Node Shows(ActiveEntityType what, Who *who) { return ActiveEntity::Create(what, who, who); }
+// Paid with life. It is nobody's doing, so that no modifier touches it.
+inline Node PayLife(Who *who, int hp) { return ActiveEntity::Create(who)->Add방어무시고정피해(hp); }
 
 // --- numbers that a rule changes for its owner: change(number), or change(number, other) with the character on the
 // other side of it, which may be null. Changes of damage show before the choice of a target, too.
@@ -70,6 +91,35 @@ template <class Change> void WhenIHeal(Affector &self, Change change)
 	            [change](Who *, Who *healed, DataEntity *healing) { ChangeNumber(change, healing, healed); });
 }
 
+// Whatever anybody opposite hits with, and how much life they have.
+template <class Change> void WhenTheyAttack(Affector &self, Change change)
+{
+	self.On(Bus::onCalc피해량, [&self, change](Who *attacker, Who *victim, DataEntity *damage) {
+		if(self.IsTheirs(attacker))
+			ChangeNumber(change, damage, victim);
+	});
+	self.On(Bus::onCalc피해량예측,
+	        [&self, change](Who *attacker, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		        if(self.IsTheirs(attacker))
+			        ChangeNumber(change, damage, victim);
+	        });
+}
+void TheyHitBy(Affector &self, float factor);
+void TheyEndureBy(Affector &self, float factor);
+// The same for everybody on my side.
+template <class Change> void WhenWeAttack(Affector &self, Change change)
+{
+	self.On(Bus::onCalc피해량, [&self, change](Who *attacker, Who *victim, DataEntity *damage) {
+		if(self.IsOurs(attacker))
+			ChangeNumber(change, damage, victim);
+	});
+	self.On(Bus::onCalc피해량예측,
+	        [&self, change](Who *attacker, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		        if(self.IsOurs(attacker))
+			        ChangeNumber(change, damage, victim);
+	        });
+}
+
 // How likely a hit is to be a critical one, in hundredths.
 template <class Change> void MyCriticalHits(Affector &self, Change change)
 {
@@ -81,6 +131,19 @@ template <class Change> void CriticalHitsOnMe(Affector &self, Change change)
 	self.On(Bus::onCalc치명타율, [&self, change](Who *attacker, Who *victim, DataEntity *chance) {
 		if(victim == self.Owner())
 			ChangeNumber(change, chance, attacker);
+	});
+}
+
+// --- what is about to be given to the owner, or taken from it: judge(datum), or judge(datum, effect) for effects
+
+template <class Judge> void WhenIAmGiven(Affector &self, Event<ActiveEntity *, int> &stage, Judge judge)
+{
+	self.OnAtMe(stage, [judge](ActiveEntity *action, int index) {
+		DataEntity &datum = *action->GetData(index);
+		if constexpr(std::is_invocable_v<const Judge &, DataEntity &>)
+			judge(datum);
+		else if(datum.ref효과)
+			judge(datum, *datum.ref효과);
 	});
 }
 

@@ -4,10 +4,12 @@
 //   static const Members<EffectRow> added(rows);
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <stdexcept>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 template <class Row> class Members {
 public:
@@ -26,6 +28,14 @@ public:
 	{
 		const auto found = All().find(id);
 		return found == All().end() ? nullptr : found->second;
+	}
+	static std::vector<const Row *> List() // by identifier
+	{
+		std::vector<const Row *> list;
+		for(const auto &member : All())
+			list.push_back(member.second);
+		std::sort(list.begin(), list.end(), [](const Row *a, const Row *b) { return a->id < b->id; });
+		return list;
 	}
 
 private:

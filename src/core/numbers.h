@@ -15,6 +15,8 @@ inline int ToWhole(float value)
 		return 0;
 	return value > 0 && !std::isinf(value) ? highest : lowest;
 }
+// So many percent of a whole number, cut toward zero: 20 percent of 50 are 10.
+inline int PercentOf(int whole, int percent) { return static_cast<int>(static_cast<long long>(whole) * percent / 100); }
 inline int ToWholeUp(float value) { return ToWhole(std::ceil(value)); }
 
 // Sums of rule values go round at the ends of their range.

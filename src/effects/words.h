@@ -10,16 +10,7 @@ using enum EffectProperty;
 using enum EffectDurationType;
 using enum EffectLook;
 
-// --- effects about to be given to the carrier
-
-template <class Judge> void WhenIAmGiven(Effect &self, Event<ActiveEntity *, int> &stage, Judge judge)
-{
-	self.OnAtMe(stage, [judge](ActiveEntity *action, int index) {
-		DataEntity &datum = *action->GetData(index);
-		if(datum.ref효과)
-			judge(datum, *datum.ref효과);
-	});
-}
+// --- what it keeps from the carrier
 
 void RefusesStuns(Effect &self); // without a word
 void RefusesAilments(Effect &self);

@@ -18,6 +18,7 @@
 #include "core/members.h"
 #include "run/combat_target.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -46,6 +47,7 @@ struct ConsumableRow {
 	void (*onGet)(Consumable &self) = nullptr;        // as it enters a slot
 	WorldSelectConstraint (*aimOnWorld)(Consumable &self) = nullptr;
 	CombatSelectConstraint (*aimInCombat)(Consumable &self) = nullptr;
+	std::optional<스킬북적성> suits = {}; // of a book: who can read it
 	// Why it can't be used now: the key of a notice, or nothing.
 	std::string_view (*refusal)(const Consumable &self) = nullptr;
 	// Shown before the choice of a target.

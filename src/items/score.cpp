@@ -51,19 +51,14 @@ std::string Score::Serialize() const
 	return Join({row.id, value, flags}, '_');
 }
 
-int Score::ScoreValue() const { return row.scoreValue ? row.scoreValue(*this) : data.scorevalue; }
+int Score::ScoreValue() const { return row.scoreValue ? row.scoreValue(*this) : Points(); }
+int Score::Points() const { return data.scorevalue; }
 int Score::ConditionValue() const { return data.conditionvalue; }
 
 void Score::Bind()
 {
 	if(row.rule)
 		row.rule(*this);
-}
-
-void Score::SetValue(int newValue)
-{
-	savable |= newValue != value;
-	value = newValue;
 }
 
 void Score::Achieve()
@@ -73,12 +68,6 @@ void Score::Achieve()
 	achieved = savable = true;
 	SetPrevScoreDispose();
 	engine::Log("[Data] " + Key::Make("Score", row.id) + " 달성... : " + std::to_string(ScoreValue()));
-}
-
-void Score::Dispose()
-{
-	savable |= !disposed;
-	disposed = true;
 }
 
 void Score::SetPrevScoreDispose()

@@ -1,8 +1,16 @@
 // The lines of a run's score sheet. Each is a row: what it listens to, and what it is worth.
+//
+//     static const ScoreRow rows[] = {
+//         {.id = 18, .rule = NeverBoughtAnything},
+//         {.id = 3, .rule = Floors, .scoreValue = PointsForEach, .showsValue = true},
+//     };
+//     static const Members<ScoreRow> added(rows);
+//
+// items/goal.h has the words for their rules.
 #pragma once
 
-#include "characters/affector.h"
 #include "core/members.h"
+#include "items/goal.h"
 
 #include <string>
 #include <string_view>
@@ -17,32 +25,30 @@ struct ScoreRow {
 	bool showsValue = false;
 };
 
-struct Score final : HeroAffector {
+struct Score final : Goal {
 	explicit Score(const ScoreRow &row);
 	static Ref<Score> Create(int id); // one that doesn't exist is a failure
 	static Ref<Score> Create(std::string_view serialized);
 
 	int id() const { return row.id; }
-	int ScoreValue() const;
-	int ConditionValue() const;
+	int ScoreValue() const; // what it is worth now
+	int Points() const;     // what the table says that it is worth
+	int ConditionValue() const override;
+	bool isSavable() const { return savable; } // changed since the run was saved
 
-	int Value() const { return value; } // how far it is
-	void SetValue(int newValue);
-	bool isAchieved() const { return achieved; }
-	bool isDisposed() const { return disposed; } // it doesn't count: a rule was broken, or a better one was reached
-	bool isSavable() const { return savable; }   // changed since the run was saved
-
-	void Achieve();
-	void Dispose();
+	void Achieve() override;
 	void SetPrevScoreDispose(); // once achieved, the one before it in its chain doesn't count
 	void OnSave() { savable = false; }
 	std::string Serialize() const;
 
 private:
 	void Bind() override;
+	void OnChange() override { savable = true; }
 
 	const ScoreRow &row;
 	const ScoreTableData &data;
-	int value = 0;
-	bool achieved = false, disposed = false, savable = false;
+	bool savable = false;
 };
+
+// For .scoreValue: the points of the table for each that was counted.
+inline int PointsForEach(const Score &self) { return self.Points() * self.Value(); }

@@ -1,6 +1,12 @@
 #include "items/skill_book.h"
 
+#include "campaign/party.h"
+#include "campaign/skill_tree.h"
 #include "characters/character.h"
+#include "core/constants.h"
+#include "core/scene_manager.h"
+#include "run/combat.h"
+#include "skills/skill_set.h"
 
 #include <algorithm>
 
@@ -49,4 +55,37 @@ bool SkillBook::is적성에맞음(const Data_Character *target, 스킬북적성 
 	const auto found = std::ranges::find(readers, 적성, &Readers::book);
 	return found == std::end(readers) || std::ranges::count(found->species, target->speciesID()) > 0 ||
 	       std::ranges::count(found->characters, target->characterID()) > 0;
+}
+
+static void Teach(Consumable &self, Data_Character *reader)
+{
+	using SkillTree = Global_CampaignData::스킬트리;
+	const auto skill = static_cast<SkillID>(static_cast<int>(self.id()) + 5000);
+	if(reader->IsPlayer()) {
+		if(!SkillTree::GetSkill(skill))
+			SkillTree::AddSingleSkill(skill, true);
+	} else if(Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader);
+	          skills && !skills->HasSkill(skill)) {
+		skills->AddSkill(skill, true);
+	}
+}
+
+static std::string_view OnlyAfterTheFight(const Consumable &)
+{
+	const bool fights =
+	    Global_SceneManager::CurrentScene() == SceneType::Combat && !Master_Combat::Datas::IsCombatEnd();
+	return fights ? CONSTKEY::MSG_전투중사용불가 : "";
+}
+
+ConsumableRow Book(ConsumableID id, 스킬북적성 suits)
+{
+	return {
+	    .id = id,
+	    .properties = ConsumableProperty::SkillBook,
+	    .onWorld = Teach,
+	    .onCombat = [](Consumable &self, Data_CombatTarget &target) { Teach(self, target.singleTarget); },
+	    .aimOnWorld = [](Consumable &self) { return WorldSelectConstraint::SkillBookCompatible(*self.row.suits); },
+	    .aimInCombat = [](Consumable &self) { return CombatSelectConstraint::SkillBookCompatible(*self.row.suits); },
+	    .suits = suits,
+	    .refusal = OnlyAfterTheFight};
 }

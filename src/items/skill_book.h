@@ -1,5 +1,8 @@
-// Who can read which skill book.
+// Books teach a skill to whoever is fit to read them. The skill has the number of the book and 5000.
+//     static const ConsumableRow rows[] = {Book(ConsumableID::스킬북_공명, 스킬북적성::마법)};
 #pragma once
+
+#include "items/consumable.h"
 
 struct Data_Character;
 
@@ -25,6 +28,8 @@ enum class 스킬북적성 : int {
 	수호,
 	고위
 };
+
+ConsumableRow Book(ConsumableID id, 스킬북적성 suits);
 
 struct SkillBook {
 	static bool is적성에맞음(const Data_Character *target, 스킬북적성 적성);

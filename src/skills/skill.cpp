@@ -50,6 +50,8 @@ Ref<Data_Skill> Data_Skill::Create(SkillID id)
 	return skill;
 }
 
+Data_Character *Data_Skill::Owner() const { return owner && owner->standIn ? owner->standIn : owner; }
+
 // --- what it is
 
 bool Data_Skill::IsActive() const { return data.isactiveskill; }
@@ -100,8 +102,8 @@ bool Data_Skill::UsableNow_WithoutUsableCount()
 {
 	DataEntity cost = DataEntity::고유데이터(costAP());
 	Bus::CallOnCalc스킬소모AP(owner, this, &cost);
-	return owner->현재행동력 >= cost.FinalValue() && CanPay(additionalCost()) && CanPay(secondAdditionalCost()) &&
-	       !isTempLocked() && (!row.usable || row.usable(*this));
+	const bool canPay = row.canPay ? row.canPay(*this) : CanPay(additionalCost()) && CanPay(secondAdditionalCost());
+	return canPay && owner->현재행동력 >= cost.FinalValue() && !isTempLocked() && (!row.usable || row.usable(*this));
 }
 
 void Data_Skill::ResetUsableCount()
@@ -114,7 +116,10 @@ void Data_Skill::ResetUsableCount()
 
 void Data_Skill::Bind()
 {
-	const auto refill = [this](auto...) { ResetUsableCount(); };
+	const auto refill = [this](auto...) {
+		if(!row.uses.refillsNow || row.uses.refillsNow(*this))
+			ResetUsableCount();
+	};
 	switch(row.uses.refill) {
 	case SkillUseCountResetPhase::충전되지않음:
 		break;
@@ -137,6 +142,13 @@ void Data_Skill::Bind()
 	}
 	if(row.rule)
 		row.rule(*this);
+}
+
+void Data_Skill::Unbound()
+{
+	Affector::Unbound();
+	if(row.onEnd)
+		row.onEnd(*this);
 }
 
 void Data_Skill::SetTrain()

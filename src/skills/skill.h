@@ -19,6 +19,7 @@
 #include "core/ids/skill_property.h"
 #include "core/ids/skill_use_count_reset_phase.h"
 #include "core/members.h"
+#include "core/numbers.h"
 #include "core/random.h"
 #include "run/combat_target.h"
 
@@ -47,7 +48,8 @@ struct SkillUses {
 	int max = -1; // without limit
 	SkillUseCountResetPhase refill = SkillUseCountResetPhase::충전되지않음;
 	bool fullWhenLearned = true;
-	int value = -1; // the skill's value that holds the limit, in place of max
+	int value = -1;                                       // the skill's value that holds the limit, in place of max
+	bool (*refillsNow)(const Data_Skill &self) = nullptr; // as the moment comes; always if not given
 };
 
 struct SkillRow {
@@ -60,10 +62,12 @@ struct SkillRow {
 	Rule rule = nullptr;   // what it listens to while it is known
 
 	std::optional<SkillCostRule> cost = {}, secondaryCost = {};
+	bool (*canPay)(Data_Skill &self) = nullptr; // in place of the plain test, where something else makes up for them
 	SkillUses uses = {};
 	CombatSelectConstraint (*aim)(Data_Skill &self) = nullptr; // for a range of -1, and other rules than the range's
 	bool (*usable)(Data_Skill &self) = nullptr;                // besides the costs
 	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
+	Rule onEnd = nullptr; // once its rule works no more: unlearned, replaced, or the run is over
 	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;
 	// The damage that is shown before the choice: which of its values it lies between, and the skill's own part in it.
 	struct Shown {
@@ -79,7 +83,8 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	// Null, with a line in the log, for an identifier that is no skill.
 	static Ref<Data_Skill> Create(SkillID id);
 
-	Data_Character *Owner() const override { return owner; }
+	// Who knows it, or who fights in that one's place just now.
+	Data_Character *Owner() const override;
 	void SetOwner(Data_Character *value) { owner = value; }
 
 	// --- what it is
@@ -90,7 +95,8 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	std::optional<SkillID> replacedSkill() const;
 	bool 스킬추천사용() const;
 	int Value(int index) const { return skillValues.at(index); }
-	float Percent(int index) const { return static_cast<float>(Value(index)) * 0.01f; }
+	float Percent(int index) const { return static_cast<float>(Value(index)) * 0.01f; } // a factor
+	int PercentOf(int whole, int index) const { return ::PercentOf(whole, Value(index)); }
 	int GetRandomSkillValue(int index1, int index2); // from one value to another, both included
 	bool Chance(int index) { return 개별스킬RandomClass()->Next(0, 100) < Value(index); } // a value in a hundred
 
@@ -152,6 +158,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 
 protected:
 	void Bind() override;
+	void Unbound() override;
 
 private:
 	SkillCost Cost(const std::optional<SkillCostRule> &rule) const;

@@ -45,7 +45,7 @@ void Data_SkillSet::AddSkill(SkillID id, bool trainImmediately)
 void Data_SkillSet::Offer(const std::vector<SkillRange> &ranges)
 {
 	for(const auto &[first, last] : ranges)
-		for(int id = first; id <= last; ++id)
+		for(int id = static_cast<int>(first); id <= static_cast<int>(last); ++id)
 			if(!HasSkill(static_cast<SkillID>(id)))
 				AddSkill(static_cast<SkillID>(id), false);
 }
@@ -147,37 +147,90 @@ namespace {
 // The stages of a line share one list, from which the first ones are known by stage.
 struct Line {
 	std::vector<CharacterID> stages;
-	std::vector<SkillRange> skills;            // in the order of the set
-	std::vector<std::vector<int>> baseOfStage; // what each stage brings along
+	std::vector<SkillRange> skills;                // in the order of the set
+	std::vector<std::vector<SkillID>> baseOfStage; // what each stage brings along
 };
 
+using enum SkillID;
 const Line lines[] = {
     {{CharacterID::Halfrin_SlowHand, CharacterID::Halfrin_Theif, CharacterID::Halfrin_Shadow},
-     {9999, 3002, {3000, 3001}, {3006, 3009}, {3030, 3041}},
-     {{9999, 3002, 3000, 3001, 3006, 3007}, {3008}, {3009}}},
+     {Share_이동,
+      Halfrin_기척숨기기,
+      {Halfrin_공격, Halfrin_방어},
+      {Halfrin_독바르기, Halfrin_그림자탈주},
+      {Halfrin_독살, Halfrin_기회주의자}},
+     {{Share_이동, Halfrin_기척숨기기, Halfrin_공격, Halfrin_방어, Halfrin_독바르기, Halfrin_단검던지기},
+      {Halfrin_암살},
+      {Halfrin_그림자탈주}}},
     {{CharacterID::Elf_Wanderer, CharacterID::Elf_Pilgrim, CharacterID::Elf_Elder},
-     {9999, 3012, {3010, 3011}, {3016, 3019}, {3042, 3053}},
-     {{9999, 3012, 3010, 3011, 3016, 3017}, {3018}, {3019}}},
+     {Share_이동, Elf_인내하는자, {Elf_공격, Elf_방어}, {Elf_자연의보호, Elf_한계돌파}, {Elf_가호, Elf_인탱글}},
+     {{Share_이동, Elf_인내하는자, Elf_공격, Elf_방어, Elf_자연의보호, Elf_치유의손길},
+      {Elf_바람의격노},
+      {Elf_한계돌파}}},
     {{CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith, CharacterID::Drokan_Master},
-     {9999, 3022, {3020, 3021}, {3026, 3029}, {3054, 3065}},
-     {{9999, 3022, 3020, 3021, 3027, 3026}, {3028}, {3029}}},
+     {Share_이동,
+      Drokan_탈피,
+      {Drokan_공격, Drokan_방어},
+      {Drokan_인상찌푸리기, Drokan_투혼},
+      {Drokan_기합, Drokan_룬새기기}},
+     {{Share_이동, Drokan_탈피, Drokan_공격, Drokan_방어, Drokan_마그마스킨, Drokan_인상찌푸리기},
+      {Drokan_철판덧대기},
+      {Drokan_투혼}}},
     {{CharacterID::Zheral_Layman, CharacterID::Zheral_Priest, CharacterID::Zheral_Bishop},
-     {9999, 4002, 4001, {4004, 4007}, {4036, 4047}},
-     {{9999, 4002, 4001, 4004, 4005}, {4006}, {4007}}},
+     {Share_이동,
+      Zheral_즈랄의가르침,
+      Zheral_공격,
+      {Zheral_피묻은기도, Zheral_자폭},
+      {Zheral_찢어발기기, Zheral_함께일때우린강하다}},
+     {{Share_이동, Zheral_즈랄의가르침, Zheral_공격, Zheral_피묻은기도, Zheral_살점찢기},
+      {Zheral_산제물선포},
+      {Zheral_자폭}}},
     {{CharacterID::Slave_Chaser, CharacterID::Slave_Merchant, CharacterID::Slave_Master},
-     {9999, 4010, {4008, 4009}, {4014, 4017}, {4048, 4059}},
-     {{9999, 4010, 4008, 4009, 4014, 4015}, {4016}, {4017}}},
-    {{CharacterID::ArchAngel}, {9999, 4084, {5002, 5003}, {4066, 4071}}, {{9999, 4084, 5002, 5003}}},
-    {{CharacterID::ChaosAngel}, {9999, 4084, {5004, 5005}, {4072, 4077}}, {{9999, 4084, 5004, 5005}}},
+     {Share_이동,
+      Slave_포박술,
+      {Slave_공격, Slave_방어},
+      {Slave_기절시키기, Slave_사냥개풀기},
+      {Slave_고함, Slave_수적우세}},
+     {{Share_이동, Slave_포박술, Slave_공격, Slave_방어, Slave_기절시키기, Slave_사슬당기기},
+      {Slave_목표지목},
+      {Slave_사냥개풀기}}},
+    {{CharacterID::ArchAngel},
+     {Share_이동,
+      Angel_이계의존재,
+      {ArchAngel_공격, ArchAngel_디바인소드},
+      {ArchAngel_천상의사도, ArchAngel_천상의분노}},
+     {{Share_이동, Angel_이계의존재, ArchAngel_공격, ArchAngel_디바인소드}}},
+    {{CharacterID::ChaosAngel},
+     {Share_이동,
+      Angel_이계의존재,
+      {ChaosAngel_공격, ChaosAngel_카오스퍼니쉬먼트},
+      {ChaosAngel_지저의사도, ChaosAngel_지저의분노}},
+     {{Share_이동, Angel_이계의존재, ChaosAngel_공격, ChaosAngel_카오스퍼니쉬먼트}}},
     {{CharacterID::Maid, CharacterID::ChiefMaid},
-     {9999, 4080, {5006, 5007}, {4081, 4082}, {5024, 5025}, 5008, 5026, {5041, 5047}},
-     {{9999, 4080, 5006, 5007, 5008}, {4081, 4082, 5024, 5025, 5026}}},
+     {Share_이동,
+      Maid_시종,
+      {Maid_가방휘두르기, Maid_방어},
+      {ChiefMaid_시종장, ChiefMaid_침착함},
+      {ChiefMaid_노련한가방휘두르기, ChiefMaid_노련한방어},
+      Maid_비상품꺼내기,
+      ChiefMaid_메이드장의부름,
+      {Maid_관찰력, Maid_펜은칼보다강하다}},
+     {{Share_이동, Maid_시종, Maid_가방휘두르기, Maid_방어, Maid_비상품꺼내기},
+      {ChiefMaid_시종장, ChiefMaid_침착함, ChiefMaid_노련한가방휘두르기, ChiefMaid_노련한방어,
+       ChiefMaid_메이드장의부름}}},
     {{CharacterID::Zheral_Archon},
-     {9999, 4002, 4083, {5027, 5030}, {4060, 4065}},
-     {{9999, 4002, 4083, 5027, 5028, 5029, 5030}}},
+     {Share_이동,
+      Zheral_즈랄의가르침,
+      ZheralArchon_깨달은자,
+      {ZheralArchon_집정관의기도, ZheralArchon_피의교리},
+      {ZheralArchon_수혈, ZheralArchon_블러드마스터리}},
+     {{Share_이동, Zheral_즈랄의가르침, ZheralArchon_깨달은자, ZheralArchon_집정관의기도, ZheralArchon_피의강타,
+       ZheralArchon_자기희생, ZheralArchon_피의교리}}},
     {{CharacterID::Feline_Private, CharacterID::Feline_Mercenary, CharacterID::Feline_Leader},
-     {9999, {4078, 4079}, {4018, 4035}},
-     {{9999, 4078, 4079, 4018, 4019, 4021, 4020}, {4022}, {4023}}},
+     {Share_이동, {Feline_노련한용병, Feline_명사수}, {Feline_공격, Feline_날렵한화살}},
+     {{Share_이동, Feline_노련한용병, Feline_명사수, Feline_공격, Feline_방어, Feline_멀티샷, Feline_전술재장전},
+      {Feline_파쇄살},
+      {Feline_숨통끊기}}},
 };
 
 const Line *FindLine(CharacterID id, std::size_t &stage)
@@ -192,6 +245,13 @@ const Line *FindLine(CharacterID id, std::size_t &stage)
 	return nullptr;
 }
 
+}
+
+std::vector<SkillRange> Global_SkillSetLoader::SkillsOf(CharacterID companion)
+{
+	std::size_t stage;
+	const Line *line = FindLine(companion, stage);
+	return line ? line->skills : std::vector<SkillRange>();
 }
 
 Ref<Data_SkillSet> Global_SkillSetLoader::동료가변스킬셋로드(Data_Character *skillOwner)
@@ -218,6 +278,6 @@ void Global_SkillSetLoader::동료기본스킬획득처리(CharacterID allyId, D
 			refSkillSet.GetSkill(outgrown)->ResetTemporaryDispose();
 			refSkillSet.GetSkill(outgrown)->SetObsolete();
 		}
-	for(const int id : line->baseOfStage[stage])
-		refSkillSet.GetSkill(static_cast<SkillID>(id))->Train();
+	for(const SkillID id : line->baseOfStage[stage])
+		refSkillSet.GetSkill(id)->Train();
 }

@@ -9,11 +9,11 @@
 
 enum class CharacterID : int;
 
-// Skills by their numbers, from one to another; the families of skills are long.
+// Skills in the order of their numbers, from one to another.
 struct SkillRange {
-	SkillRange(int only) : first(only), last(only) {}
-	SkillRange(int first, int last) : first(first), last(last) {}
-	int first, last;
+	SkillRange(SkillID only) : first(only), last(only) {}
+	SkillRange(SkillID first, SkillID last) : first(first), last(last) {}
+	SkillID first, last;
 };
 
 class Data_SkillSet : public Shared<Data_SkillSet> {
@@ -52,7 +52,9 @@ private:
 struct Global_SkillSetLoader {
 	// What the character table gives it, all learned; null for a character without skills.
 	static Ref<Data_SkillSet> 고정스킬셋로드(Data_Character *skillOwner);
-	// Everything that a companion of this line can ever learn, nothing learned yet; null for everybody else.
+	// What a companion of this line can ever learn; nothing for everybody else.
+	static std::vector<SkillRange> SkillsOf(CharacterID companion);
+	// All of that, nothing learned yet; null for everybody else.
 	static Ref<Data_SkillSet> 동료가변스킬셋로드(Data_Character *skillOwner);
 	// What it brings along, with the skills of the stages below it if it never was one of them.
 	static void 동료기본스킬획득처리(CharacterID allyId, Data_SkillSet &refSkillSet, bool accumulate);

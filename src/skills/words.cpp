@@ -10,3 +10,24 @@ Node HealAll(Skill &self, Who *user, Target *target)
 {
 	return UseOnEach(self, user, target->targetSide, [&](const Node &healing) { healing->Add회복(self.Value(0)); });
 }
+
+CombatSelectConstraint AnotherOfUs(Skill &)
+{
+	return CombatSelectConstraint::SingleOurSideAvailable_WithCondition(
+	    [](Who *from, Who *target, int, CharacterSide) { return target != from; });
+}
+
+Who *Aimed(Skill &self, Who *shooter, Who *victim)
+{
+	const Ref<Target> target = new Target(victim);
+	Bus::CallOn스킬사용할예정_타겟체크(shooter, &self, target.get());
+	return target->singleTarget;
+}
+
+Node CallTo(Skill &self, Who *user, Target *target, CharacterID id, ActiveEntityType arrival)
+{
+	Who *called =
+	    Master_Combat::GlobalCommand::CreateNewCharacterAt(user->characterSide, id, target->targetIndex, nullptr, true);
+	const Node call = Use(self, user, called)->Add추상이벤트();
+	return called ? call->AddSubEntity(Shows(arrival, called), 0) : call;
+}

@@ -12,25 +12,16 @@ using enum SkillUseCountResetPhase;
 // The skill at work, as everybody sees it. What it does to the one it is used on follows.
 inline Node Use(const Skill &self, Who *user, Who *target) { return ActiveEntity::Create(self.type, user, target); }
 
-// A data-only action, to hang under another one: Then(user, target)->Add효과부여(...)
-inline Node Then(Who *src, Who *dst) { return ActiveEntity::Create(src, dst); }
-
-// An action on each who is there of a side, under a datum of another action: each(action).
-template <class Each> Node OnEach(const Node &root, int index, Who *user, CharacterSide side, Each each)
-{
-	for(Who *who : GetSameSideAvailable(side)) {
-		Node child = Then(user, who);
-		each(child);
-		root->AddSubEntity(child, index);
-	}
-	return root;
-}
-// A skill that does nothing else.
+// A skill that does one thing to each who is there of a side, and nothing else.
 //     return UseOnEach(self, user, target->targetSide,
 //                      [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
 template <class Each> Node UseOnEach(const Skill &self, Who *user, CharacterSide side, Each each)
 {
-	return OnEach(Use(self, user, user)->Add추상이벤트(), 0, user, side, each);
+	return OnEach(Use(self, user, user)->Add추상이벤트(), 0, GetSameSideAvailable(side), [&](Who *who) {
+		const Node its = Then(user, who);
+		each(its);
+		return its;
+	});
 }
 
 // Hangs effects under the first datum of an action, as many of each as the skill's values say from an index on.
@@ -84,7 +75,34 @@ inline float MoreWhenHurt(Who &who, int percent)
 	return lost * (static_cast<float>(percent) * 0.01f - 1) + 1;
 }
 
+// --- whom it may be aimed at, for .aim
+
+inline CombatSelectConstraint AnEmptyPlace(Skill &) { return CombatSelectConstraint::SingleOurSideEmptyPlace(); }
+CombatSelectConstraint AnotherOfUs(Skill &);
+template <EffectID carried> CombatSelectConstraint OneOfThemWith(Skill &)
+{
+	return CombatSelectConstraint::SingleOtherSideTargetable_WithCondition(
+	    [](Who *, Who *target, int, CharacterSide) { return target && target->HasEffect(carried); });
+}
+
+// --- what comes in the middle of a skill
+
+// Whom a further shot hits: somebody may step in, as for every attack.
+Who *Aimed(Skill &self, Who *shooter, Who *victim);
+
+// Calls somebody to the empty place that the skill was aimed at. arrival shows how they come.
+Node CallTo(Skill &self, Who *user, Target *target, CharacterID id, ActiveEntityType arrival);
+
 // --- skills that work by themselves
+
+// Each stack of an effect on the owner, which the skill itself gives, makes it cost an action point more.
+template <EffectID uses> void DearerWithEachUse(Skill &self)
+{
+	self.OnMine(Bus::onCalc스킬기본소모AP, [&self](Who *user, Skill *skill, DataEntity *cost) {
+		if(skill == &self)
+			cost->Add증가량(user->GetEffectValue(uses));
+	});
+}
 
 // Gives the owner these as each fight begins, as many as its values say in their order.
 template <EffectID... effects> void GrantAtStart(Skill &self)

@@ -32,8 +32,8 @@ TEST_F(Artifacts, give_to_the_party_as_a_fight_begins)
 TEST_F(Artifacts, strengthen_what_the_party_does_to_those_they_mean)
 {
 	Hold([](Artifact &self) {
-		WhenAlliesAttack(self, [&self](DataEntity &damage, const Who &victim) {
-			if(victim.현재방어도 == 0)
+		WhenWeAttack(self, [&self](DataEntity &damage, const Who *victim) {
+			if(victim->현재방어도 == 0)
 				damage.Add증가량(self.EffectValue(0));
 		});
 	});

@@ -12,8 +12,8 @@ static int Opponents(const Skill &self) { return AvailableCount(self.Owner()->�
 
 static Node 멀티샷(Skill &self, Who *user, Target *target)
 {
-	return OnEach(Use(self, user, target->singleTarget)->Add추상이벤트(), 0, user, user->상대진영(),
-	              [&](const Node &shot) { shot->Add피해(self.GetRandomSkillValue(0, 1)); });
+	return OnEach(Use(self, user, target->singleTarget)->Add추상이벤트(), 0, GetSameSideAvailable(user->상대진영()),
+	              [&](Who *each) { return Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1)); });
 }
 
 // More through armour, and more to who is hurt already: shown before the choice of a target, too.
@@ -57,7 +57,8 @@ static Node Volley(Skill &self, ActiveEntityType type, Who *archer, CharacterSid
 		return Volley(self, ActiveEntity::화살비, archer, archer->상대진영());
 	};
 	Node volley = ActiveEntity::Create(type, archer, archer)->Add효과회수(EffectID::화살, 1)->AddChainEntity(next, 0);
-	return OnEach(volley, 0, archer, side, [&](const Node &hit) { hit->Add피해(self.GetRandomSkillValue(0, 1)); });
+	return OnEach(volley, 0, GetSameSideAvailable(side),
+	              [&](Who *each) { return Then(archer, each)->Add피해(self.GetRandomSkillValue(0, 1)); });
 }
 static Node 화살비(Skill &self, Who *user, Target *target) { return Volley(self, self.type, user, target->targetSide); }
 

@@ -90,12 +90,9 @@ static void 침착한대응(Skill &self)
 static void 전투회복(Skill &self)
 {
 	self.On(Bus::on전투종료, [&self] {
-		const auto heal = [&self](const Node &healing) {
-			const float share = static_cast<float>(healing->대상캐릭터()->최대생명력()) * 0.01f;
-			healing->Add회복(ToWhole(share * static_cast<float>(self.Value(0))));
-		};
-		OnEach(ActiveEntity::Create()->Add추상이벤트(), 0, PlayerCharacter(), CharacterSide::Ally, heal)
-		    ->ApplyDataAndGraphic();
+		OnEach(ActiveEntity::Create()->Add추상이벤트(), 0, Allies(), [&self](Who *each) {
+			return Then(PlayerCharacter(), each)->Add회복(PercentOf(each->최대생명력(), self.Value(0)));
+		})->ApplyDataAndGraphic();
 	});
 }
 

@@ -51,8 +51,8 @@ static Node MadFlower_매드블라썸(Skill &self, Who *user, Target *target)
 	const Node bloom = Use(self, user, user)->Add추상이벤트();
 	bloom->AddSubEntity(
 	    Then(user, user)->Add효과부여(EffectID::개화, 1)->Add효과제거(EffectID::정기)->Add회복(user->최대생명력()), 0);
-	return OnEach(bloom, 0, user, target->targetSide,
-	              [&](const Node &pollen) { pollen->Add효과부여(EffectID::취약, self.Value(0)); });
+	return OnEach(bloom, 0, GetSameSideAvailable(target->targetSide),
+	              [&](Who *each) { return Then(user, each)->Add효과부여(EffectID::취약, self.Value(0)); });
 }
 
 // --- the knight boar
@@ -135,10 +135,11 @@ static Node Deeroth_뿔찌르기(Skill &self, Who *user, Target *target)
 
 // --- those who hit where it hurts most, without the luck that it takes
 
-static void StrikeCritically(Skill &self, Who *user, const Node &hit)
+static Node StrikeCritically(Skill &self, Who *user, const Node &hit)
 {
 	hit->Add피해(self.GetRandomSkillValue(0, 1));
 	hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
+	return hit;
 }
 
 // --- JTB, a machine that loses its temper
@@ -184,8 +185,10 @@ static Node Leylia_타락의명상(Skill &self, Who *user, Target *target)
 static Node Leylia_죽음의안개(Skill &self, Who *user, Target *target)
 {
 	const Node mist = Use(self, user, user)->Add효과회수(EffectID::요정, self.Value(2))->Add추상이벤트();
-	return OnEach(mist, 1, user, target->targetSide, [&](const Node &breath) {
-		breath->Add효과부여(EffectID::중독, self.Value(0))->Add효과부여(EffectID::메스꺼움, self.Value(1));
+	return OnEach(mist, 1, GetSameSideAvailable(target->targetSide), [&](Who *each) {
+		return Then(user, each)
+		    ->Add효과부여(EffectID::중독, self.Value(0))
+		    ->Add효과부여(EffectID::메스꺼움, self.Value(1));
 	});
 }
 
@@ -194,7 +197,8 @@ static Node Leylia_암흑폭발(Skill &self, Who *user, Target *target)
 	const Node explosion = Use(self, user, user)
 	                           ->Add효과회수(EffectID::요정, self.Value(2))
 	                           ->Add효과부여(EffectID::Inv_레일리아암흑폭발, 1);
-	return OnEach(explosion, 1, user, target->targetSide, [&](const Node &hit) { StrikeCritically(self, user, hit); });
+	return OnEach(explosion, 1, GetSameSideAvailable(target->targetSide),
+	              [&](Who *each) { return StrikeCritically(self, user, Then(user, each)); });
 }
 
 static Node Leylia_잠식(Skill &self, Who *user, Target *)

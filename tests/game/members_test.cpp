@@ -1,0 +1,145 @@
+// Holds what the code knows against what the tables say, both ways: a member of a family needs its row, its texts and a
+// picture of its own, and a row needs its member.
+#include "artifacts/artifact.h"
+#include "campaign/skill_tree.h"
+#include "characters/character_row.h"
+#include "core/enum_names.h"
+#include "core/ids/consumable_id.h"
+#include "core/resource_loader.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/row_columns.h"
+#include "core/tables/rows.h"
+#include "core/tables/table_reader.h"
+#include "core/text.h"
+#include "effects/effect.h"
+#include "engine/template.h"
+#include "game/pack.h"
+#include "items/achievement.h"
+#include "items/consumable.h"
+#include "items/run_modifiers.h"
+#include "items/score.h"
+#include "skills/skill_set.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+
+namespace {
+
+struct FamilyMembers : testing::Test {
+	// Every picture that a table of looks names by itself; a "*" stands for all that have none.
+	static bool HasOwnPicture(const std::string &path)
+	{
+		static const std::set<std::string> pictures = [] {
+			std::set<std::string> found;
+			for(const auto &file : std::filesystem::directory_iterator(engine::AssetsFolder() + "/looks")) {
+				if(file.path().extension() != ".csv")
+					continue;
+				std::ifstream stream(file.path());
+				for(std::string line; std::getline(stream, line);)
+					found.insert(line.substr(0, line.find(',')));
+			}
+			return found;
+		}();
+		return pictures.contains(path);
+	}
+	static void HasText(const std::string &key) { EXPECT_TRUE(pack.HasTextKey(key)) << "there is no text " << key; }
+
+	static bool IsStillToCome(const CharacterRow &row) { return row.id == CharacterID::PumpkinReaper; } // its servants
+	template <class Row> static bool IsStillToCome(const Row &) { return false; }
+
+	template <class Row, class TableRow> static void BothAreThere(const std::string &table)
+	{
+		std::set<int> numbers;
+		for(const TableRow &row : ReadRows<TableRow>(table, Global_DataSheetLoader::ReadFromPack(table))) {
+			const int number = Key::ExtractIndex(row.key);
+			numbers.insert(number);
+			EXPECT_TRUE(Members<Row>::Find(static_cast<decltype(Row::id)>(number)))
+			    << "the code has no member for " << row.key;
+		}
+		for(const Row *row : Members<Row>::List())
+			EXPECT_TRUE(numbers.contains(static_cast<int>(row->id)) || IsStillToCome(*row))
+			    << table << " has no row for member " << static_cast<int>(row->id);
+	}
+};
+
+TEST_F(FamilyMembers, HaveRowsAndRowsHaveMembers)
+{
+	BothAreThere<SkillRow, SkillTableData>("skills.csv");
+	BothAreThere<ArtifactRow, ArtifactTableData>("artifacts.csv");
+	BothAreThere<ConsumableRow, ConsumableTableData>("consumables.csv");
+	BothAreThere<CharacterRow, CharacterTableData>("characters.csv");
+	BothAreThere<MagnaCartaRow, MagnaCartaTableData>("oaths.csv");
+	BothAreThere<ScoreRow, ScoreTableData>("scores.csv");
+	BothAreThere<AchievementRow, AchievementTableData>("achievements.csv");
+}
+
+TEST_F(FamilyMembers, HaveTextsAndPictures)
+{
+	for(const SkillRow *row : Members<SkillRow>::List())
+		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadIcon(row->id)))
+		    << "no icon of its own: " << NameOf(row->id);
+	for(const ArtifactRow *row : Members<ArtifactRow>::List())
+		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadIcon(row->id)))
+		    << "no icon of its own: " << NameOf(row->id);
+	for(const ConsumableRow *row : Members<ConsumableRow>::List())
+		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadIcon(row->id)))
+		    << "no icon of its own: " << NameOf(row->id);
+	for(const CharacterRow *row : Members<CharacterRow>::List())
+		EXPECT_TRUE(HasOwnPicture("Character/" + std::string(NameOf(row->id)))) << "no figure: " << NameOf(row->id);
+	for(const EffectRow *row : Members<EffectRow>::List()) {
+		const bool isSeen = !Has(row->look, EffectLook::Hidden) || Has(row->properties, EffectProperty::고유특성);
+		if(!isSeen)
+			continue;
+		HasText(Key::GetNameKey(row->id));
+		HasText(Key::GetDescriptionKey(row->id));
+		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadIcon(row->id)))
+		    << "no icon of its own: " << NameOf(row->id);
+	}
+	for(const AchievementRow *row : Members<AchievementRow>::List()) {
+		HasText(Key::GetNameKey(Key::Make("ACHIEVEMENT", row->id)));
+		HasText(Key::GetDesconditionKey(Key::Make("ACHIEVEMENT", row->id)));
+	}
+	for(const ScoreRow *row : Members<ScoreRow>::List())
+		HasText(Key::GetNameKey(Key::Make("SCORE", row->id)));
+}
+
+// A class, a companion, a monster or a book knows it, or a rule names it besides its own row.
+TEST_F(FamilyMembers, SkillsCanBeKnownByAnybody)
+{
+	std::set<SkillID> known;
+	for(const CharacterID id : MembersOf<CharacterID>()) {
+		for(const auto &ranges : {Global_CampaignData::스킬트리::SkillsOf(id), Global_SkillSetLoader::SkillsOf(id)})
+			for(const SkillRange &range : ranges)
+				for(int skill = static_cast<int>(range.first); skill <= static_cast<int>(range.last); ++skill)
+					known.insert(static_cast<SkillID>(skill));
+		if(const CharacterTableData *data = pack.GetTableData(id))
+			known.insert(data->unitskills.begin(), data->unitskills.end());
+	}
+	for(const ConsumableRow *row : Members<ConsumableRow>::List())
+		if(Has(row->properties, ConsumableProperty::SkillBook))
+			known.insert(static_cast<SkillID>(static_cast<int>(row->id) + 5000));
+
+	std::string code;
+	for(const auto &file : std::filesystem::recursive_directory_iterator(engine::AssetsFolder() + "/../src")) {
+		if(file.path().extension() != ".cpp" && file.path().extension() != ".h")
+			continue;
+		std::ifstream stream(file.path());
+		code.append(std::istreambuf_iterator<char>(stream), {});
+	}
+	const auto countNamed = [&code](const std::string &name) {
+		int count = 0;
+		for(std::size_t at = 0; (at = code.find(name, at)) != code.npos; at += name.size())
+			++count;
+		return count;
+	};
+	for(const SkillRow *row : Members<SkillRow>::List())
+		if(!known.contains(row->id))
+			EXPECT_GT(countNamed(std::string(NameOf(row->id))), 1) << "nobody can know " << NameOf(row->id);
+}
+
+}
