@@ -1,5 +1,7 @@
 // The words that the rules of all families are written in, besides those of affector.h and active_entity.h. Effects,
 // skills, artifacts and items have a words.h of their own for what is only theirs.
+//
+// Inside templates say ActiveEntityType::X, not ActiveEntity::X: g++ 12 crashes on the latter.
 #pragma once
 
 #include "characters/character.h"
