@@ -10,6 +10,7 @@
 struct ActiveEntity;
 struct CharacterHud;
 struct Data_Character;
+struct Graphic_WorldScarlett;
 enum class CharacterID : int;
 enum class CharacterSide : int;
 
@@ -48,6 +49,7 @@ struct FigureLoader {
 	static FigureLoader *Instance;
 	virtual Figure *LoadCharacterGraphic(CharacterID, engine::Object * /*place*/) { return nullptr; }
 	virtual CharacterHud *LoadCombatHUD(engine::Object * /*place*/) { return nullptr; }
+	virtual Graphic_WorldScarlett *LoadWorldCharacter(CharacterID) { return nullptr; } // the hero on the board
 
 protected:
 	~FigureLoader() = default;

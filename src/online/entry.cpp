@@ -25,6 +25,7 @@
 #include "skills/skill_set.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
@@ -50,7 +51,10 @@ void StartRun()
 	                  0);
 	월드::SetFloor(1);
 	fight = 0;
-	EnterFight();
+	if(std::getenv("SEVENFLOORS_WORLD")) // until the board can be played
+		UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::World);
+	else
+		EnterFight();
 }
 
 // Something new is learned between two fights, as soon as the points suffice.

@@ -381,42 +381,13 @@ TEST_F(Campaign, ArtifactsAreGainedOnce)
 	}
 }
 
-// A board of three tiles in a row.
-struct Board : FloorMap {
-	void FirstLoadTiles() override { tiles = {0, 0, 0}; }
-	void LoadTiles(std::string_view saved) override
-	{
-		tiles.clear();
-		for(const std::string_view tile : Split(saved, ','))
-			tiles.push_back(tile.back() == '1');
-	}
-	std::string Serialize() const override
-	{
-		std::string text;
-		for(std::size_t x = 0; x < tiles.size(); ++x)
-			text += (x ? "," : "") + std::to_string(x) + "_0_1_0_" + std::to_string(tiles[x]);
-		return text;
-	}
-	TilePosition GetStartLogicalPos() const override { return {0, 0}; }
-	TileType GetTileType(TilePosition) const override { return TileType::Empty; }
-	Ref<Data_Path> GetPath(TilePosition, int, bool) const override { return nullptr; }
-	engine::Vec2 GetWorldPos(TilePosition position) const override { return {float(position.x), float(position.y)}; }
-	void SetArrive(TilePosition position, bool value) override { tiles.at(position.x) = value; }
-	Data_Tile *Create보물지도Event(TilePosition) override { return nullptr; }
-	Data_Tile *RemoveTile(TilePosition) override { return nullptr; }
-	void DrawTileType() override {}
-
-	std::vector<int> tiles; // whether the party was there
-};
-const engine::ComponentType<Board> boardType{"Campaign_TestBoard"};
-
 TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)
 {
 	const std::filesystem::path assets = engine::AssetsFolder(), folder = testing::TempDir() + "campaign_assets";
 	std::filesystem::create_directories(folder / "templates/FloorMap");
 	for(int variation = 0; variation < 4; ++variation)
 		std::ofstream(folder / "templates/FloorMap" / ("1_" + std::to_string(variation) + ".yaml"))
-		    << "components: [Campaign_TestBoard: {}]";
+		    << "components: [FloorMap: {map: '@ o o', fill: false}]";
 	engine::SetAssetsFolder(folder);
 
 	Begin();
@@ -431,8 +402,8 @@ TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)
 	const std::string world = Run::Load(SaveDataKey::월드).value();
 	LoadLastCampaign();
 	월드::LoadFloorMap();
-	EXPECT_EQ(월드::PlayerWorldPos(), (engine::Vec2{1, -0.6f}));
-	EXPECT_EQ(dynamic_cast<Board *>(월드::CurrentFloorMap())->tiles, (std::vector{1, 0, 0}));
+	EXPECT_EQ(월드::PlayerLogicalPos(), (TilePosition{1, 0}));
+	EXPECT_EQ(월드::CurrentFloorMap()->Serialize(), "0_0_1_0_1,1_0_1_0_0,2_0_1_0_0");
 	SaveAll_기본상태();
 	EXPECT_EQ(Run::Load(SaveDataKey::월드), world);
 

@@ -2,6 +2,7 @@
 #include "core/resource_loader.h"
 #include "engine/template.h"
 #include "presentation/figures/graphic_character.h"
+#include "run/world_scene.h"
 
 namespace {
 
@@ -25,6 +26,11 @@ struct Figures final : FigureLoader {
 		if(!place || !engine::HasTemplate("UI/CombatHUD"))
 			return nullptr;
 		return Global_ResourceLoader::LoadCombatHUD(place).Get<CharacterHud>();
+	}
+
+	Graphic_WorldScarlett *LoadWorldCharacter(CharacterID id) override
+	{
+		return Global_ResourceLoader::LoadWorldCharacterGraphic(id).Get<Graphic_WorldScarlett>();
 	}
 } figures;
 
