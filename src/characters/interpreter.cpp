@@ -26,7 +26,7 @@ namespace {
 bool instant = true, forceBusy = false;
 std::deque<ActiveEntity::Node> line;
 std::vector<std::function<void()>> afterwards;
-int playing = 0;
+int playing = 0, holds = 0;
 std::vector<engine::RoutineHandle> playbacks;
 engine::RoutineHandle mainLoop;
 ActiveEntity::Node lastRoot;
@@ -330,6 +330,10 @@ Routine PlayAll()
 			co_await Until([] { return !line.empty(); });
 			forceBusy = false;
 		}
+		if(holds > 0) {
+			co_await Until([] { return holds == 0; });
+			continue; // the line may have been cleared
+		}
 		lastRoot = line.front();
 		line.pop_front();
 		StartPlayback(lastRoot);
@@ -363,9 +367,11 @@ void Global_GraphicInterpreter::EnqueueEvent(std::function<void()> callback)
 {
 	afterwards.push_back(std::move(callback));
 }
-bool Global_GraphicInterpreter::IsBusy() { return forceBusy || playing > 0 || !line.empty(); }
+bool Global_GraphicInterpreter::IsBusy() { return forceBusy || playing > 0 || holds > 0 || !line.empty(); }
 void Global_GraphicInterpreter::SetWait() { forceBusy = true; }
 void Global_GraphicInterpreter::CancelWait() { forceBusy = false; }
+Global_GraphicInterpreter::Hold::Hold() { ++holds; }
+Global_GraphicInterpreter::Hold::~Hold() { --holds; }
 
 void Global_GraphicInterpreter::ClearAll()
 {

@@ -19,6 +19,12 @@ struct Global_GraphicInterpreter {
 	// Busy with nothing, until this is taken back or the next tree comes.
 	static void SetWait();
 	static void CancelWait();
+	// While there is one, no further tree is begun, and the fight waits.
+	struct Hold {
+		Hold();
+		~Hold();
+		Hold(const Hold &) = delete;
+	};
 	static void ClearAll();
 	static void DisableCurrentCriticalSlow();
 

@@ -410,6 +410,35 @@ TEST_F(FightScreens, GuidesShowOneAfterAnother)
 	EXPECT_FALSE(Find("MiniGuide/Okay"));
 }
 
+// Whoever reads misses nothing of the fight.
+TEST_F(FightScreens, AGuideHoldsTheFight)
+{
+	Begin(106);
+	bool isPlayed = false;
+	UI::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, MiniGuideType::데들리);
+	ActiveEntity::Create(&Hero(), &Enemy(0))->Add피해(5)->ApplyDataAndGraphic();
+	Global_GraphicInterpreter::EnqueueEvent([&isPlayed] { isPlayed = true; });
+	WaitSeconds(5);
+	EXPECT_FALSE(isPlayed);
+	EXPECT_TRUE(Global_GraphicInterpreter::IsBusy());
+	Tap(WaitFor("MiniGuide/Okay"));
+	WaitSeconds(1);
+	EXPECT_TRUE(isPlayed);
+}
+
+TEST_F(FightScreens, RewardsWaitWhileAnItemIsAimed)
+{
+	Begin(106);
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Master_Combat::CombatInstance::_combatSet.get(), [] {});
+	WaitFor("Reward/Pivot/TakeAll");
+	UI::Call_UIEvent(UIEventID::Combat_HideCombatRewardUI);
+	WaitSeconds(0.5f);
+	EXPECT_FALSE(Find("Reward/Pivot/TakeAll"));
+	UI::Call_UIEvent(UIEventID::Combat_OnTargetSelectCanceled);
+	WaitSeconds(0.5f);
+	EXPECT_TRUE(Find("Reward/Pivot/TakeAll"));
+}
+
 // A dialogue waits for its answer, so it must hear of one also when somebody takes the choice away.
 TEST_F(FightScreens, ADialogueHearsOfItsTargetOnce)
 {

@@ -232,6 +232,7 @@ void UI_CombatReward::Hide_ForUseConsumable()
 {
 	_dimBackGround->Hide(nullptr);
 	_overlayInputBlocker->SetActive(true);
+	_btnGetAll->GetObject().SetActive(false); // lies outside of what is blocked
 	SlideTo(static_cast<float>(_panelWidth) / 2);
 }
 
@@ -248,6 +249,7 @@ engine::Routine UI_CombatReward::Return()
 {
 	co_await engine::Seconds(0.3f);
 	_overlayInputBlocker->SetActive(false);
+	_btnGetAll->GetObject().SetActive(true);
 }
 
 // --- who opens it

@@ -1,4 +1,5 @@
-// A page that explains a rule when it first matters. Several wait for each other.
+// A page that explains a rule when it first matters. Several wait for each other, and a fight waits for all of them.
+#include "characters/interpreter.h"
 #include "core/format.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
@@ -10,6 +11,7 @@
 
 #include <deque>
 #include <iterator>
+#include <optional>
 
 class UI_MiniGuide final : public UI_Base {
 public:
@@ -23,6 +25,7 @@ public:
 	void Dispose(std::function<void()> onEndDispose) override
 	{
 		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(_currentGuideType);
+		_hold.reset();
 		UI_Base::Dispose(std::move(onEndDispose));
 	}
 	static std::string GetTextKey(MiniGuideType type); // a part of its text's key, and of its picture's path
@@ -31,6 +34,7 @@ private:
 	engine::Weak<engine::Image> _guideImage;
 	engine::Weak<HyperText> _txtGuide;
 	MiniGuideType _currentGuideType{};
+	std::optional<Global_GraphicInterpreter::Hold> _hold{std::in_place}; // nothing happens behind it
 };
 static const engine::ComponentType<UI_MiniGuide> screenType{"UI_MiniGuide"};
 
