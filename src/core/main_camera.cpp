@@ -2,6 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/chance.h"
+#include "engine/drawing/pictures.h"
 #include "engine/log.h"
 #include "engine/program.h"
 #include "engine/template.h"
@@ -97,7 +98,7 @@ void MainCamera::LittleShake() { StartRoutine(ShakeRoutine(2, 0.03f, 0.05f)); }
 // Slow time doesn't slow it down.
 Routine MainCamera::ShakeRoutine(int steps, float least, float most)
 {
-	constexpr float backgroundUnits = 100; // the background lies on a canvas
+	constexpr float backgroundUnits = 1 / CanvasInWorld.x.x; // the background lies on a canvas
 	float side = -1;
 	for(int i = steps; i >= 0; --i, side = -side) {
 		const float strength = static_cast<float>(i);

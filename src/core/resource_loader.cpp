@@ -6,6 +6,7 @@
 #include "core/ids/effect_id.h"
 #include "core/ids/skill_id.h"
 #include "core/tables/key.h"
+#include "engine/drawing/pictures.h"
 #include "engine/template.h"
 
 static std::string Sprite(std::string_view folder, int number)
@@ -137,7 +138,11 @@ std::string Global_ResourceLoader::LoadProfileFrameEffectParticleMaterial(int id
 {
 	return "Material/Profile/FrameEffect/" + std::to_string(id);
 }
-std::string Global_ResourceLoader::LoadRandomEventCutScene(int eventID) { return Sprite("RandomEvent", eventID); }
+std::string Global_ResourceLoader::LoadRandomEventCutScene(int eventID)
+{
+	const std::string path = Sprite("RandomEvent", eventID);
+	return engine::HasPicture(path) ? path : Sprite("RandomEvent", "default");
+}
 
 int (*Global_ResourceLoader::currentSkin)(CharacterID) = [](CharacterID) { return CONST::SKIN_DEFAULT_UNIQUENUM; };
 

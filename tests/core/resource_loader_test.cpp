@@ -26,6 +26,7 @@ TEST(ResourceLoader, FindsPictures)
 	    {Loader::LoadIcon_InventoryItem("ARTIFACT_0025"), "Sprite/Artifact/25"},
 	    {Loader::LoadIcon_InventoryItem("SKIN_0101"), "Sprite/CashShop/SHOP_SKIN_0006"},
 	    {Loader::LoadIcon_InventoryItem("SKIN_0102"), ""},
+	    {Loader::LoadRandomEventCutScene(990), "Sprite/RandomEvent/default"}, // has none of its own
 	    {Loader::LoadIcon_InventoryItem("FRAMEEFFECT_0003"), "Sprite/Profile/FrameEffect/3"},
 	};
 	for(const auto &[path, expected] : cases)
