@@ -144,12 +144,13 @@ void Party::UpgradePlayerClass(CharacterID characterID)
 	if(전직트리().size() > 1)
 		classTier = static_cast<int>(전직트리().size()) - 1;
 
+	스킬트리::OnUpgradeClass();
+	유물::Add직업유물(characterID);
+	// Only now do skills and artifacts add to what there is to heal.
 	if(!시련::CheckExist(AdversityType::전직생명력회복불가) && !대헌장::CheckExist(MagnaCartaID::전직및승급회복불가))
 		next->SetFullHP();
 	const int healed = next->현재생명력 - before;
 
-	스킬트리::OnUpgradeClass();
-	유물::Add직업유물(characterID);
 	UI::Call_UIEvent(UIEventID::World_On전직);
 	Bus::CallOn전직(next.get());
 	Bus::CallOn최대생명력변동(next.get());

@@ -243,6 +243,10 @@ void Data_Character::ApplyCombatDead(ActiveEntity *원인영향체, int dataInde
 void Data_Character::SetEscape(bool excludeFromAlly)
 {
 	const Ref<Data_Character> keep = this;
+	if(IsPlayer()) { // the others won't fight on without the hero, who stays in the party
+		Master_Combat::GlobalCommand::SetForceCombatEnd(false);
+		return Bus::CallOn도망(this);
+	}
 	if(excludeFromAlly && characterSide == CharacterSide::Ally)
 		Party::RemoveAlly(this);
 	Dispose();

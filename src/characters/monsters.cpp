@@ -6,6 +6,8 @@
 #include "core/waiting.h"
 #include "run/combat_set.h"
 
+#include <algorithm>
+
 MushState GetCurrentMushState(const Who &who)
 {
 	return static_cast<MushState>(who.GetEffectValue(EffectID::Inv_머쉬컬러) % 3);
@@ -102,6 +104,7 @@ Who *CreateNextCharacterAndDiposeSelf(Who &stage)
 	next->InheritTitleEffect(stage);
 	Master_Combat::GlobalCommand::PlaceNewCharacter(stage.characterSide, stage.characterOrder, next.get(), false, true);
 	next->InheritCharacter(stage);
+	next->SetHP(std::min(stage.현재생명력, next->최대생명력())); // some stages have less life than the one before
 	stage.Dispose();
 	if(next->graphic)
 		next->graphic->SetActive(false);

@@ -109,7 +109,8 @@ static void 과부하(Effect &self)
 		if(charge > 52) {
 			overload->Add효과부여(EffectID::광포화, 1);
 			if(IsAllyTurn()) {
-				FocusedCharacter()->ForceTurnEnd();
+				if(Who *acting = FocusedCharacter()) // nobody between two turns
+					acting->ForceTurnEnd();
 				Master_Combat::GlobalCommand::ForceSideTurnEnd();
 			}
 		} else if(charge > 49) {

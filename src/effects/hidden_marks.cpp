@@ -230,11 +230,19 @@ static void 생명강탈(Effect &self)
 			hit->AddSubEntity(ActAsEffect(self)->Add회복(Blood(self, *hit, index)), index);
 	});
 }
-static void IsDrained(Effect &self)
+static void 라슬_포식(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(hit->주체캐릭터)
 			hit->AddSubEntity(ActAsEffect(self, hit->주체캐릭터.get())->Add회복(Blood(self, *hit, index)), index);
+	});
+}
+// Attackers heal themselves, as well as they can heal.
+static void 대상흡혈(Effect &self)
+{
+	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
+		if(const Who *attacker = hit->주체캐릭터.get())
+			hit->AddSubEntity(attacker->ActMyself()->Add회복(Blood(self, *hit, index)), index);
 	});
 }
 
@@ -340,7 +348,7 @@ static const EffectRow rows[] = {
     Mark(Inv_래빗컬러, counted),
     Mark(Inv_작은악마_생명강탈, counted, 생명강탈),
     Mark(Inv_하킨스, plain, 하킨스),
-    Mark(Inv_라슬_포식, counted, IsDrained),
+    Mark(Inv_라슬_포식, counted, 라슬_포식),
     Mark(Inv_라슬_포식대상, counted),
     Mark(Inv_라슬_페이즈2전환),
     Mark(Inv_라슬_페이즈3전환, plain, RefusesStuns),
@@ -433,7 +441,7 @@ static const EffectRow rows[] = {
 
     // the fight itself
     Mark(Inv_빠른턴시작, kept),
-    Mark(Inv_대상흡혈, countedAndKept, IsDrained),
+    Mark(Inv_대상흡혈, countedAndKept, 대상흡혈),
     {.id = Inv_몬스터난입, .properties = countedAndKept, .rule = 몬스터난입, .look = Hidden, .make = Make<Intrusion>},
     Mark(Inv_사망배틀이벤트, kept, CantDie),
     Mark(Inv_치명타제거, plain, 치명타제거),

@@ -35,10 +35,12 @@ static void PutPartyInPlace(bool withSkills)
 		Instance::_allies[i] = member;
 		member->characterSide = CharacterSide::Ally;
 		member->characterOrder = static_cast<int>(i);
-		if(withSkills)
-			member->전투스킬셋 = member.get() == Party::PlayerCharacter()
-			                         ? Global_CampaignData::스킬트리::PlayerSkillSet()
-			                         : Party::동료스킬::GetAllySkillSet(member.get());
+		if(!withSkills)
+			continue;
+		if(member.get() == Party::PlayerCharacter())
+			member->전투스킬셋 = Global_CampaignData::스킬트리::PlayerSkillSet();
+		else if(Data_SkillSet *learned = Party::동료스킬::GetAllySkillSet(member.get()))
+			member->전투스킬셋 = learned; // who learns nothing knows what it came with
 	}
 	Party::전역효과::Delete효과(EffectID::Outer_Inv_전투시작파티원수);
 	Party::전역효과::Add효과(EffectID::Outer_Inv_전투시작파티원수, count);

@@ -329,6 +329,7 @@ TEST_F(Campaign, ANewClassTakesOver)
 	Begin();
 	Data_Character *warrior = 캐릭터::PlayerCharacter();
 	warrior->현재생명력 = 5;
+	스킬트리::GetSkill(SkillID::Warrior_생존기술)->Train(); // raises the maximum, also that of the knight
 	스킬트리::ConsumeSkillPoint(52);
 	EXPECT_TRUE(스킬트리::플레이어전직가능());
 	캐릭터::UpgradePlayerClass(CharacterID::Scarlett_Knight);

@@ -4,6 +4,7 @@
 #include "campaign/campaign.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
+#include "characters/monsters.h"
 #include "core/enum_names.h"
 #include "core/ids/ally_favorability.h"
 #include "core/ids/mini_guide_type.h"
@@ -312,6 +313,30 @@ TEST_F(Characters, MayDieOrLeaveWithoutABlow)
 	hero->ApplyWorld피해(60);
 	EXPECT_EQ(Heard(), "dead on the way");
 	EXPECT_TRUE(hero->IsDead());
+}
+
+// Its party doesn't fight on, and goes its way with the hero.
+TEST_F(Characters, TheHeroFleesWithTheParty)
+{
+	Data_Character *hero = 캐릭터::PlayerCharacter();
+	Give("a0", EffectID::도망, 1);
+	EXPECT_FALSE(Master_Combat::Datas::IsCombatEnd());
+	Bus::CallOn개별턴시작전처리(hero);
+	EXPECT_TRUE(Master_Combat::Datas::IsCombatEnd());
+	EXPECT_TRUE(캐릭터::HasAvailableAlly(hero));
+	EXPECT_EQ(hero->현재생명력, 100);
+	EXPECT_FALSE(hero->HasEffect(EffectID::도망));
+}
+
+TEST_F(Characters, GrowUpWithTheLifeTheyHave)
+{
+	const Ref<Data_Character> young = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Popo_Hatchling);
+	Put("e0", young);
+	young->최대생명력_Default = 500;
+	young->SetFullHP();
+	Data_Character &grown = *CreateNextCharacterAndDiposeSelf(*young);
+	EXPECT_EQ(grown.현재생명력, grown.최대생명력());
+	EXPECT_LT(grown.현재생명력, 500);
 }
 
 TEST_F(Characters, AlwaysHaveSomeLife)

@@ -7,12 +7,14 @@
 #include "core/ids/character_id.h"
 #include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
+#include "core/ids/skill_id.h"
 #include "core/ids/tile_type.h"
 #include "core/scene_manager.h"
 #include "rules/run.h"
 #include "run/combat.h"
 #include "run/combat_position.h"
 #include "run/combat_set.h"
+#include "skills/skill_set.h"
 
 #include <algorithm>
 
@@ -126,6 +128,15 @@ TEST_F(Field, IsMixedUpUnlessSomebodyStandsFirm)
 	EXPECT_TRUE(GlobalCommand::MoveCharsOrderRandom(Enemy).empty());
 	EXPECT_EQ(Enemies(), before);
 	EXPECT_EQ(Global_Random::GetRandom(SeedType::랜덤위치섞기)->Count(), draws);
+}
+
+TEST_F(Field, WhoHasNothingToLearnKeepsWhatItKnows)
+{
+	const Data_Character *popo = Join(CharacterID::Popo), *cat = Join(CharacterID::Feline_Private);
+	CombatInstance::LoadCharacters(false, false);
+	ASSERT_TRUE(popo->전투스킬셋);
+	EXPECT_TRUE(popo->전투스킬셋->IsTrained(SkillID::Popo_공격));
+	EXPECT_EQ(cat->전투스킬셋.get(), 캐릭터::동료스킬::GetAllySkillSet(cat));
 }
 
 TEST_F(Field, IsClearedForTheWorld)

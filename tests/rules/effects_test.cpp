@@ -249,6 +249,8 @@ const Case cases[] = {
     // what comes with a hit
     {"a0 칼날 2", "a0 hits e0 1, a0 hits e0 1, a0 hits e0 1", "a0 칼날-2, e0 hp-3 출혈+2"},
     {"a0 독성 1, e0 중독면역", "a0 hits e0 1", "a0 독성-1, e0 hp-1"},
+    {"e0 Inv_대상흡혈 50, a0 회복불가 1", "e0 hits a0 30, e0 hits a1 30, a0 hits e0 21, a1 hits e0 21",
+     "a0 hp-30, a1 hp-20, e0 hp-42"},
     {"a0 흡혈 1", "e0 hits a0 30, e0 guards e0 20, a0 hits e0 50", "a0 hp-24, e0 hp-30"},
     {"a0 충격파 1, e1 반사 5", "a0 hits e0 10", "e0 hp-10, e1 hp-10"},
     {"e0 전도체, e1 전도체", "a0 hits e0 15", "e0 hp-18, e1 hp-8"}, // 15, 7, 3 and 1
@@ -331,6 +333,15 @@ TEST_F(Effects, DoWhatTheySay)
 }
 
 // It comes over everybody, but elites and bosses are fought in fair weather.
+TEST_F(Effects, MayOverloadBetweenTwoTurns)
+{
+	Have("e0 과부하");
+	Instance::_isAllyTurn = true;
+	Instance::_focusedCharacter = nullptr;
+	Happen("a0 hits e0 60");
+	EXPECT_TRUE(At("e0").HasEffect(EffectID::광포화));
+}
+
 TEST_F(Effects, WeatherIsForAll)
 {
 	월드::SetFloor(2);
