@@ -78,10 +78,10 @@ static TileType KindOf(char letter)
 	static constexpr struct {
 		char letter;
 		TileType type;
-	} kinds[] = {{'@', TileType::Empty},        {'o', TileType::Empty},       {'M', TileType::Monster},
-	             {'H', TileType::HardMonster},  {'U', TileType::UltraMonster}, {'E', TileType::EliteMonster},
-	             {'B', TileType::BossMonster},  {'P', TileType::People},       {'R', TileType::Rest},
-	             {'?', TileType::RandomEvent},  {'$', TileType::Shop},         {'T', TileType::Treasure},
+	} kinds[] = {{'@', TileType::Empty},       {'o', TileType::Empty},        {'M', TileType::Monster},
+	             {'H', TileType::HardMonster}, {'U', TileType::UltraMonster}, {'E', TileType::EliteMonster},
+	             {'B', TileType::BossMonster}, {'P', TileType::People},       {'R', TileType::Rest},
+	             {'?', TileType::RandomEvent}, {'$', TileType::Shop},         {'T', TileType::Treasure},
 	             {'X', TileType::Trap}};
 	const auto *kind = std::ranges::find(kinds, letter, &std::remove_cvref_t<decltype(kinds[0])>::letter);
 	return kind == std::end(kinds) ? TileType::None : kind->type;
@@ -193,8 +193,8 @@ std::vector<TilePosition> FloorMap::GetPossableNext(const Data_Path &path, TileP
 	const auto [x, y] = current;
 	std::vector<const Data_Tile *> next;
 	for(const TilePosition position : {TilePosition{x - 1, y}, {x + 1, y}, {x, y + 1}, {x, y - 1}})
-		if(const Data_Tile *tile = Find(position); tile && tile->type != TileType::None &&
-		                                           position != path.recentPos && tile->isArrivedBefore == contraflow)
+		if(const Data_Tile *tile = Find(position);
+		   tile && tile->type != TileType::None && position != path.recentPos && tile->isArrivedBefore == contraflow)
 			next.push_back(tile);
 	if(next.size() > 1 && !contraflow)
 		std::erase_if(next, [&](const Data_Tile *tile) {

@@ -51,8 +51,8 @@ struct Data_Path : Shared<Data_Path> {
 	~Data_Path() override;
 };
 
-// A board as it is drawn in its row: a letter for each tile, '.' for none, '>' behind a tile that is blocked. "@" is the
-// start at 0, 0; one line down is one row less.
+// A board as it is drawn in its row: a letter for each tile, '.' for none, '>' behind a tile that is blocked. "@" is
+// the start at 0, 0; one line down is one row less.
 struct BoardMap {
 	std::vector<Data_Tile> tiles;
 };

@@ -97,8 +97,7 @@ private:
 	{
 		if(_playerCharacterGraphic)
 			_playerCharacterGraphic->GetObject().Destroy();
-		_playerCharacterGraphic =
-		    FigureLoader::Instance->LoadWorldCharacter(캐릭터::PlayerCharacter()->characterID());
+		_playerCharacterGraphic = FigureLoader::Instance->LoadWorldCharacter(캐릭터::PlayerCharacter()->characterID());
 		if(!_playerCharacterGraphic)
 			return;
 		engine::Object &figure = _playerCharacterGraphic->GetObject();
