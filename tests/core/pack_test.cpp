@@ -6,11 +6,13 @@
 #include "core/ids/effect_id.h"
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/skill_id.h"
+#include "core/resource_loader.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/row_columns.h"
 #include "core/tables/rows.h"
 #include "core/tables/table_reader.h"
 #include "core/text.h"
+#include "engine/drawing/looks.h"
 #include "engine/template.h"
 
 #include <gtest/gtest.h>
@@ -18,6 +20,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 
 using NullKeyExtension::IsNullKey;
@@ -227,5 +230,22 @@ TEST_F(Pack, TextsOfTheCode)
 		const std::string code{std::istreambuf_iterator<char>(stream), {}};
 		for(std::sregex_iterator found(code.begin(), code.end(), literal), end; found != end; ++found)
 			EXPECT_TRUE(pack.HasTextKey((*found)[1].str())) << (*found)[1] << " of " << file.path().filename();
+	}
+}
+
+TEST(Icons, TellOneEffectFromAnother)
+{
+	std::map<std::string, std::string> owners; // by what is drawn
+	for(const EffectID id : MembersOf<EffectID>()) {
+		if(static_cast<int>(id) >= 10'000)
+			continue; // the whole party's look like what they give its members
+		const engine::Look *look = engine::FindLook(Global_ResourceLoader::LoadIcon(id));
+		ASSERT_TRUE(look) << NameOf(id);
+		std::string drawn;
+		for(const auto &[gap, value] : look->values)
+			if(gap != "name")
+				drawn += gap + '=' + value + ' ';
+		const auto [owner, isNew] = owners.emplace(drawn, NameOf(id));
+		EXPECT_TRUE(isNew) << NameOf(id) << " looks like " << owner->second;
 	}
 }
