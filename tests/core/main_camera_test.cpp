@@ -1,6 +1,7 @@
 #include "core/main_camera.h"
 
 #include "engine/camera.h"
+#include "engine/drawing/pictures.h"
 #include "engine/stage.h"
 #include "engine/time.h"
 
@@ -58,6 +59,8 @@ TEST_F(MainCameraTest, ShakesWhileTimeStandsStillAndComesToRest)
 	for(int i = 0; i < 60; ++i) {
 		Stage::Advance(1 / 60.f);
 		farthest = std::max(farthest, std::abs(camera.Position().y));
+		// As far as the world seems to move.
+		EXPECT_NEAR(background.AnchoredPosition().y * CanvasInWorld.y.y, -camera.Position().y, 1e-4f);
 	}
 	EXPECT_GT(farthest, 0.02f);
 	EXPECT_EQ(camera.Position(), Vec2());

@@ -9,11 +9,13 @@
 #include "characters/character_factory.h"
 #include "characters/figure.h"
 #include "characters/interpreter.h"
+#include "core/enum_names.h"
 #include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
 #include "core/random.h"
+#include "core/tables/rows.h"
 #include "core/ui_event_id.h"
 #include "effects/standing_rules.h"
 #include "engine/chance.h"
@@ -197,7 +199,8 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_TRUE(Find("Description"));
 	WaitFor("TargetSelection/Enemy0");
 	EXPECT_EQ(TextOf(*Find("TargetSelection/Damage1")), "9~12");
-	EXPECT_FALSE(Find("TargetSelection/Enemy2")); // out of reach
+	EXPECT_FALSE(Find("TargetSelection/Enemy2"));
+	EXPECT_NE(TextOf(*Find("TargetSelection/Damage2")).find("닿지 않음"), std::string::npos);
 	TapTwiceAtOnce(*Find("TargetSelection/Enemy1"));
 	WaitFor("Cards");
 	EXPECT_EQ(Hero().현재행동력, points - 1);
@@ -205,6 +208,21 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_LE(life - Enemy(1).현재생명력, 12 * 3 / 2);
 	const Object &hud = *Enemy(1).hud->GetObject().Find("Health/Label");
 	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
+}
+
+TEST_F(FightScreens, ACardTellsWhyItCostsMore)
+{
+	Begin(106);
+	const auto isOverloaded = [] {
+		player::Press(Card("베기"));
+		const std::string text = TextOf(*Find("Description/Text"));
+		player::Release();
+		Tap(WaitFor("TargetSelection/Enemy0"));
+		WaitFor("Cards");
+		return text.find("과부하") != std::string::npos;
+	};
+	EXPECT_FALSE(isOverloaded());
+	EXPECT_TRUE(isOverloaded());
 }
 
 TEST_F(FightScreens, AnAimCanBeTakenBack)
@@ -436,7 +454,11 @@ TEST_F(FightScreens, RewardsWaitWhileAnItemIsAimed)
 	EXPECT_FALSE(Find("Reward/Pivot/TakeAll"));
 	UI::Call_UIEvent(UIEventID::Combat_OnTargetSelectCanceled);
 	WaitSeconds(0.5f);
-	EXPECT_TRUE(Find("Reward/Pivot/TakeAll"));
+
+	// One of the pack must be chosen first. Where that is said, it hides nothing that can be tapped.
+	const Object &takeAll = WaitFor("Reward/Pivot/TakeAll");
+	Tap(takeAll);
+	EXPECT_GT(player::PlaceOf(*Find("Message")).y - 32, player::PlaceOf(*Find("Reward/Pivot/Cards")).y + 135);
 }
 
 // A dialogue waits for its answer, so it must hear of one also when somebody takes the choice away.
@@ -532,6 +554,22 @@ TEST_F(FightScreens, TooltipsStayInThePicture)
 			player::Wait();
 			EXPECT_FALSE(Find("Tooltips"));
 		}
+}
+
+TEST_F(FightScreens, EveryMonsterHasSomethingToTell)
+{
+	Begin(106);
+	for(const CharacterID id : MembersOf<CharacterID>()) {
+		const CharacterTableData *data = pack.GetTableData(id);
+		if(!Members<CharacterRow>::Find(id) || !data || data->unitskills.empty())
+			continue;
+		const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(id);
+		UI::Call_UIEvent(UIEventID::ToolTipShow_Character, monster.get(), {0, 0});
+		EXPECT_FALSE(Find("Tooltips/Character/Traits")->Children().empty()) << monster->ToString();
+		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+		player::Wait();
+		monster->Dispose();
+	}
 }
 
 // What the text of a card names stands beside it, on the side that has room.

@@ -4,6 +4,7 @@
 #include "campaign/world.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
+#include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/resource_loader.h"
 #include "core/tables/key.h"
@@ -80,12 +81,25 @@ void SubUI_SkillDescription::Show(const std::string &name, const std::string &de
 	engine::Layout::Arrange(GetObject());
 }
 
+// What the text of the skill can't know: how far it reaches just now, and what using it again costs.
+static std::string NotesOn(Data_Skill &skill)
+{
+	std::string notes;
+	if(const int reach = skill.range(); !skill.row.aim && reach >= 1 && reach <= 3)
+		notes += ' ' + KeyExtension::GetText("UI_SKILL_REACH_" + std::to_string(reach));
+	DataEntity cost = DataEntity::고유데이터(skill.costAP());
+	Bus::CallOnCalc스킬소모AP(skill.Owner(), &skill, &cost);
+	if(const int more = cost.FinalValue() - skill.defaultCostAP(); more > 0 && skill.overloadCostAp() > 0)
+		notes += '\n' + Format(KeyExtension::GetText("UI_SKILL_OVERLOADED"), more);
+	return notes;
+}
+
 void SubUI_SkillDescription::SetSkillData(Data_Skill *skill)
 {
 	if(skill != _currentSkill)
 		Appear();
 	_currentSkill = skill;
-	Show(EnumExtension::DataSheetName(skill->id()), DescriptionOf(skill->id()));
+	Show(EnumExtension::DataSheetName(skill->id()), DescriptionOf(skill->id()) + NotesOn(*skill));
 }
 
 void SubUI_SkillDescription::SetScrollData(ConsumableID id)

@@ -42,6 +42,8 @@ void Graphic_EffectIcon::SetValue(int value)
 	_txtValue->SetText(std::to_string(value));
 }
 
+void Graphic_EffectIcon::FitNumber(float width) { _txtValue->size = std::clamp(width * 0.55f, 11.f, 16.f); }
+
 void Graphic_EffectIcon::HideValue() { _txtValue->GetObject().SetActive(false); }
 
 void Graphic_EffectIcon::ShowAmount(int value)
@@ -107,7 +109,7 @@ SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
 	return icon.Get<Graphic_EffectIcon>();
 }
 
-// Two rows are all there is; many icons are smaller.
+// Two rows are all there is: many icons are narrower, and their numbers smaller, so that they don't hide them.
 void SubUI_EffectList::MakeRoom()
 {
 	constexpr float largest = 30;
@@ -122,7 +124,10 @@ void SubUI_EffectList::MakeRoom()
 	grid.SetSize({width, grid.Area().size.y});
 	const float room = width / static_cast<float>(columns);
 	_iconGrid->columns = columns;
-	_iconGrid->cell = engine::Vec2{1, 1} * std::min(largest, room - _iconGrid->spacing.x);
+	_iconGrid->cell = {std::min(largest, room - _iconGrid->spacing.x), largest};
+	for(const auto &[id, icon] : _effectIcons)
+		if(icon)
+			icon->FitNumber(_iconGrid->cell.x);
 }
 
 void SubUI_EffectList::SetEffect(Data_Character *owner, EffectID id, int amount, bool countable)

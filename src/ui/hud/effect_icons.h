@@ -26,7 +26,8 @@ public:
 	void SetEffect(Data_Character *owner, EffectID id); // without an owner its tooltip is the bare text
 	void SetValue(int value);
 	void HideValue();
-	void ShowAmount(int value); // hides the whole icon when there is nothing of it
+	void FitNumber(float width); // of the icon
+	void ShowAmount(int value);  // hides the whole icon when there is nothing of it
 
 protected:
 	void ShowTooltip() override;

@@ -8,6 +8,7 @@
 #include "core/constants.h"
 #include "core/failures.h"
 #include "core/format.h"
+#include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/ui/button.h"
@@ -221,28 +222,40 @@ void UI_SelectTargetArea::OnCancel()
 		onCanceled();
 }
 
-// --- how much it will hurt: with the least and the most that the thing may do by itself
+// --- how much it will hurt, with the least and the most that the thing may do by itself, and who is out of reach
+
+static std::string PredictDamage(Data_Character *actor, Data_Character *target, ICombatTargetSelectable &thing)
+{
+	const int least = thing.MajorMinDamage(), spread = thing.MajorMaxDamage() - least;
+	DataEntity damage = DataEntity::피해량(0);
+	thing.Calc스킬자체로직(actor, target, &damage);
+	if(!damage.Has(DataEntity::고정수치))
+		Bus::CallOnCalc피해량예측(actor, target, &thing, &damage);
+	damage.Add기본값(least);
+	const int low = damage.FinalValue();
+	damage.Add기본값(spread);
+	return spread == 0 ? std::to_string(low) : Format("{0}~{1}", low, damage.FinalValue());
+}
+
+static bool IsTooFar(const Data_Character *target, Data_Skill *skill)
+{
+	const int reach = skill && !skill->row.aim ? skill->range() : 0;
+	return reach >= 1 && reach <= 3 && target && target->IsAvailable() && !target->Is은신() &&
+	       target->relativeOrder() >= reach;
+}
 
 void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTargetSelectable &thing)
 {
-	if(!thing.UseDamagePrediction())
-		return;
-	const int least = thing.MajorMinDamage(), spread = thing.MajorMaxDamage() - least;
 	const CombatSelectConstraint rule = thing.GetSelectConstraint();
 	for(int i = 0; i < 3; ++i) {
 		Data_Character *target = Datas::GetCharacter(CharacterSide::Enemy, i);
-		const bool isAimedAt = rule.isSelectable(actor, target, i, CharacterSide::Enemy);
-		_txtDmgEstEnemies[i]->GetObject().SetActive(isAimedAt);
-		if(!isAimedAt)
-			continue;
-		DataEntity damage = DataEntity::피해량(0);
-		thing.Calc스킬자체로직(actor, target, &damage);
-		if(!damage.Has(DataEntity::고정수치))
-			Bus::CallOnCalc피해량예측(actor, target, &thing, &damage);
-		damage.Add기본값(least);
-		const int low = damage.FinalValue();
-		damage.Add기본값(spread);
-		_txtDmgEstEnemies[i]->SetText(spread == 0 ? std::to_string(low) : Format("{0}~{1}", low, damage.FinalValue()));
+		std::string text;
+		if(IsTooFar(target, thing.refSkill()))
+			text = "<color=#cfc4dc>" + KeyExtension::GetText("UI_TARGET_TOOFAR") + "</color>";
+		else if(thing.UseDamagePrediction() && rule.isSelectable(actor, target, i, CharacterSide::Enemy))
+			text = PredictDamage(actor, target, thing);
+		_txtDmgEstEnemies[i]->GetObject().SetActive(!text.empty());
+		_txtDmgEstEnemies[i]->SetText(text);
 	}
 }
 

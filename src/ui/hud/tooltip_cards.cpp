@@ -201,7 +201,7 @@ template <class ID> void ToolTip_Effect::Show(ID id, const std::string &descript
 }
 
 void ToolTip_Effect::SetEffect(EffectID id) { Show(id, DescriptionOf(id).main); }
-void ToolTip_Effect::SetPassiveSkill(SkillID id) { Show(id, DescriptionOf(id)); }
+void ToolTip_Effect::SetSkill(SkillID id) { Show(id, DescriptionOf(id)); }
 
 void ToolTip_Effect::SetEffectInstance(Effect *effect)
 {
@@ -303,10 +303,10 @@ std::vector<std::string> ToolTip_Character::GetSubToolTipKeys() const
 	return keys;
 }
 
-static std::vector<Ref<Data_Skill>> PassiveSkillsOf(const Data_SkillSet *skills)
+static std::vector<Ref<Data_Skill>> SkillsOf(const Data_SkillSet *skills, bool active)
 {
-	return skills ? skills->GetSkills([](const Data_Skill &skill) { return !skill.IsActive() && skill.isAvailable(); })
-	              : std::vector<Ref<Data_Skill>>();
+	const auto fits = [active](const Data_Skill &skill) { return skill.IsActive() == active && skill.isAvailable(); };
+	return skills ? skills->GetSkills(fits) : std::vector<Ref<Data_Skill>>();
 }
 
 void ToolTip_Character::SetData(Data_Character *character)
@@ -331,8 +331,13 @@ void ToolTip_Character::SetData(Data_Character *character)
 	for(const Ref<Effect> &trait :
 	    character->effectList.GetObjListWithCondition([](const Effect &each) { return each.is고유특성(); }))
 		AddCard(_prefabInnate).SetEffectInstance(trait.get());
-	for(const Ref<Data_Skill> &skill : PassiveSkillsOf(character->전투스킬셋.get()))
-		AddCard(_prefabInnate).SetPassiveSkill(skill->id());
+	const auto addSkills = [&](bool active) {
+		for(const Ref<Data_Skill> &skill : SkillsOf(character->전투스킬셋.get(), active))
+			AddCard(_prefabInnate).SetSkill(skill->id());
+	};
+	addSkills(false);
+	if(_innateToolTipList.empty() && !character->IsPlayer()) // nothing special: at least what it can do
+		addSkills(true);
 }
 
 void ToolTip_Ally::Describe(engine::Fields &fields)

@@ -81,7 +81,7 @@ public:
 	void Describe(engine::Fields &fields) override;
 	void SetEffect(EffectID id);
 	void SetEffectInstance(Effect *effect);
-	void SetPassiveSkill(SkillID id);
+	void SetSkill(SkillID id);
 	void SetTitleVfxColor(engine::Color color);
 
 private:
