@@ -1,8 +1,7 @@
 #include "engine/storage/key_value_store.h"
 
 #include "engine/log.h"
-
-#include <sqlite3.h>
+#include "engine/storage/database.h"
 
 #include <cstdint>
 #include <stdexcept>
@@ -12,118 +11,12 @@ namespace engine {
 
 namespace fs = std::filesystem;
 
-namespace {
-
-struct CloseDatabase {
-	void operator()(sqlite3 *database) const { sqlite3_close_v2(database); }
-};
-using Database = std::unique_ptr<sqlite3, CloseDatabase>;
-
-struct FileFailure : std::runtime_error {
-	explicit FileFailure(sqlite3 *database)
-	    : std::runtime_error(sqlite3_errmsg(database)), code(sqlite3_errcode(database))
-	{
-	}
-	explicit FileFailure(const std::string &damage) : std::runtime_error(damage), code(SQLITE_CORRUPT) {}
-
-	// What the file holds is at fault, not the disk, its rights or another game that is running.
-	bool IsDamage() const
-	{
-		switch(code) {
-		case SQLITE_BUSY:
-		case SQLITE_CANTOPEN:
-		case SQLITE_FULL:
-		case SQLITE_NOMEM:
-		case SQLITE_PERM:
-		case SQLITE_READONLY:
-			return false;
-		default:
-			return true;
-		}
-	}
-
-	int code;
-};
-
-class Statement {
-public:
-	Statement(const Database &database, const std::string &sql) : database(database.get())
-	{
-		Check(sqlite3_prepare_v2(this->database, sql.c_str(), -1, &statement, nullptr));
-	}
-	~Statement() { sqlite3_finalize(statement); }
-	Statement(const Statement &) = delete;
-	Statement &operator=(const Statement &) = delete;
-
-	void Bind(int place, int number) { Check(sqlite3_bind_int(statement, place, number)); }
-	void Bind(int place, const std::string &text)
-	{
-		Check(sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
-	}
-
-	// Goes to the next row; false when there is none.
-	bool Step()
-	{
-		const int result = sqlite3_step(statement);
-		if(result != SQLITE_ROW && result != SQLITE_DONE)
-			throw FileFailure(database);
-		return result == SQLITE_ROW;
-	}
-	void Run()
-	{
-		while(Step()) {
-		}
-		sqlite3_reset(statement);
-	}
-
-	bool HoldsInt(int column) { return sqlite3_column_type(statement, column) == SQLITE_INTEGER; }
-	int Int(int column) { return sqlite3_column_int(statement, column); }
-	std::string Text(int column)
-	{
-		const void *text = sqlite3_column_blob(statement, column);
-		return text ? std::string(static_cast<const char *>(text), sqlite3_column_bytes(statement, column)) : "";
-	}
-
-private:
-	void Check(int result)
-	{
-		if(result != SQLITE_OK)
-			throw FileFailure(database);
-	}
-
-	sqlite3 *database;
-	sqlite3_stmt *statement = nullptr;
-};
-
-void Run(const Database &database, const std::string &sql) { Statement(database, sql).Run(); }
-
-// The file and what SQLite keeps beside it.
-void Rename(const fs::path &from, const fs::path &to)
-{
-	for(const char *ending : {"", "-wal"}) {
-		std::error_code none;
-		fs::rename(from.string() + ending, to.string() + ending, none);
-	}
-}
-
-}
-
 // A table of entries. The header of the file tells the number of the flush that it holds, and a checksum of all
 // entries: SQLite itself doesn't notice when the end of a long text is lost.
 struct KeyValueStore::File {
-	explicit File(const fs::path &path)
+	explicit File(const fs::path &path) : database(OpenDatabase(path))
 	{
-		sqlite3 *opened = nullptr;
-		const int result = sqlite3_open_v2(path.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
-		database.reset(opened);
-		if(result != SQLITE_OK)
-			throw FileFailure(opened);
-		sqlite3_busy_timeout(opened, 300);
-		Run(database, "PRAGMA locking_mode = EXCLUSIVE");
-		Run(database, "PRAGMA journal_mode = WAL");
-		Run(database, "PRAGMA synchronous = FULL");
 		Run(database, "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
-
 		flushes = Header("user_version");
 	}
 
@@ -154,39 +47,32 @@ struct KeyValueStore::File {
 
 	Entries Read() const
 	{
-		Statement check(database, "PRAGMA quick_check(1)");
-		if(check.Step() && check.Text(0) != "ok")
-			throw FileFailure(check.Text(0));
+		CheckDatabase(database);
 		Entries entries;
 		Statement rows(database, "SELECT key, value FROM entries");
 		while(rows.Step())
 			entries.emplace(rows.Text(0), rows.HoldsInt(1) ? Value(rows.Int(1)) : Value(rows.Text(1)));
 		if(flushes && Checksum(entries) != Header("application_id"))
-			throw FileFailure("its entries are not those that were written");
+			throw DatabaseFailure("its entries are not those that were written");
 		return entries;
 	}
 
 	void Write(const Entries &entries, const Keys &changed, int flush)
 	{
-		Run(database, "BEGIN IMMEDIATE");
-		try {
-			Statement put(database, "INSERT OR REPLACE INTO entries VALUES (?, ?)");
-			Statement remove(database, "DELETE FROM entries WHERE key = ?");
-			for(const std::string &key : changed) {
-				const auto entry = entries.find(key);
-				Statement &change = entry == entries.end() ? remove : put;
-				change.Bind(1, key);
-				if(entry != entries.end())
-					std::visit([&put](const auto &value) { put.Bind(2, value); }, entry->second);
-				change.Run();
-			}
-			Run(database, "PRAGMA user_version = " + std::to_string(flush));
-			Run(database, "PRAGMA application_id = " + std::to_string(Checksum(entries)));
-			Run(database, "COMMIT");
-		} catch(...) {
-			sqlite3_exec(database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
-			throw;
+		DatabaseTransaction transaction(database);
+		Statement put(database, "INSERT OR REPLACE INTO entries VALUES (?, ?)");
+		Statement remove(database, "DELETE FROM entries WHERE key = ?");
+		for(const std::string &key : changed) {
+			const auto entry = entries.find(key);
+			Statement &change = entry == entries.end() ? remove : put;
+			change.Bind(1, key);
+			if(entry != entries.end())
+				std::visit([&put](const auto &value) { put.Bind(2, value); }, entry->second);
+			change.Run();
 		}
+		Run(database, "PRAGMA user_version = " + std::to_string(flush));
+		Run(database, "PRAGMA application_id = " + std::to_string(Checksum(entries)));
+		transaction.Commit();
 		flushes = flush;
 	}
 
@@ -207,12 +93,12 @@ KeyValueStore::KeyValueStore(const fs::path &file)
 				flushes = files[i]->flushes;
 				entries = std::move(read);
 			}
-		} catch(const FileFailure &failure) {
+		} catch(const DatabaseFailure &failure) {
 			if(!failure.IsDamage())
 				throw std::runtime_error(paths[i].string() + ": " + failure.what());
 			LogError(paths[i].string() + " is damaged and set aside: " + failure.what());
 			files[i].reset();
-			Rename(paths[i], paths[i].string() + ".damaged");
+			RenameDatabase(paths[i], paths[i].string() + ".damaged");
 		}
 	}
 
@@ -228,7 +114,7 @@ KeyValueStore::KeyValueStore(const fs::path &file)
 				for(const auto &[key, value] : each)
 					all.insert(key);
 			files[i]->Write(entries, all, flushes);
-		} catch(const FileFailure &failure) {
+		} catch(const DatabaseFailure &failure) {
 			LogError(paths[i].string() + ": " + failure.what());
 			files[i].reset();
 		}
@@ -293,7 +179,7 @@ bool KeyValueStore::Flush()
 				file->Write(entries, changed, flushes + 1);
 				written = true;
 			}
-		} catch(const FileFailure &failure) {
+		} catch(const DatabaseFailure &failure) {
 			LogError(std::string("the player's data could not be written: ") + failure.what());
 		}
 	}

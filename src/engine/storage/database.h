@@ -1,0 +1,94 @@
+// SQLite as far as the game uses it: a file of tables, and statements that run on it.
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace engine {
+
+struct DatabaseFailure : std::runtime_error {
+	explicit DatabaseFailure(sqlite3 *database);
+	explicit DatabaseFailure(const std::string &damage);
+
+	// What the file holds is at fault, not the disk, its rights or another game that is running.
+	bool IsDamage() const;
+
+	int code;
+};
+
+struct CloseDatabase {
+	void operator()(sqlite3 *database) const;
+};
+using Database = std::unique_ptr<sqlite3, CloseDatabase>;
+
+// Belongs to this program alone from its first use on, and holds after a commit what was written, come what may.
+// Without a path it is kept in memory.
+Database OpenDatabase(const std::filesystem::path &path);
+
+class Statement {
+public:
+	// The values take the places of the question marks.
+	template <class... Values>
+	Statement(const Database &database, std::string_view sql, const Values &...values) : Statement(database.get(), sql)
+	{
+		int place = 0;
+		(Bind(++place, values), ...);
+	}
+	~Statement();
+	Statement(const Statement &) = delete;
+	Statement &operator=(const Statement &) = delete;
+
+	void Bind(int place, std::int64_t number);
+	void Bind(int place, std::string_view text);
+	void Bind(int place, std::nullptr_t);
+
+	// Goes to the next row; false when there is none.
+	bool Step();
+	void Run();
+
+	bool HoldsInt(int column);
+	std::int64_t Int64(int column);
+	int Int(int column) { return static_cast<int>(Int64(column)); }
+	std::string Text(int column);
+
+private:
+	Statement(sqlite3 *database, std::string_view sql);
+	void Check(int result);
+
+	sqlite3 *database;
+	sqlite3_stmt *statement = nullptr;
+};
+
+template <class... Values> void Run(const Database &database, std::string_view sql, const Values &...values)
+{
+	Statement(database, sql, values...).Run();
+}
+
+// Everything that is written until Commit, or nothing.
+class DatabaseTransaction {
+public:
+	explicit DatabaseTransaction(const Database &database);
+	~DatabaseTransaction();
+	DatabaseTransaction(const DatabaseTransaction &) = delete;
+	DatabaseTransaction &operator=(const DatabaseTransaction &) = delete;
+	void Commit();
+
+private:
+	const Database &database;
+	bool committed = false;
+};
+
+// Throws when something in the file doesn't fit together.
+void CheckDatabase(const Database &database);
+
+// The file and what SQLite keeps beside it.
+void RenameDatabase(const std::filesystem::path &from, const std::filesystem::path &to);
+
+}
