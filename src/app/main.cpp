@@ -8,6 +8,7 @@
 #include "engine/sound/source.h"
 #include "engine/stage.h"
 #include "engine/storage/player_data.h"
+#include "online/local/local_backend.h"
 
 #include <SDL.h>
 
@@ -118,7 +119,9 @@ int main(int count, char **words)
 		if(options.headless) {
 			PlayHeadless(options, replay);
 		} else {
-			const PlayerData kept(PlayerFolder(), true);
+			const std::filesystem::path folder = PlayerFolder();
+			const PlayerData kept(folder, true);
+			const LocalBackend backend(folder);
 			PlayInWindow(options, replay);
 		}
 		return Program::HasFailed() ? 1 : 0;

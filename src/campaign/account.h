@@ -1,5 +1,5 @@
-// What a run needs to know of the player's account, and what it tells it. The profile and the online services stand
-// behind it; where there are none, it is a fresh account that nobody keeps anything for.
+// What a run needs to know of the player's account, and what it tells it. The profile stands behind it; while nobody is
+// signed in, it is a fresh account that nobody keeps anything for.
 #pragma once
 
 #include "engine/json.h"

@@ -4,6 +4,7 @@
 #include <string_view>
 
 namespace CONST {
+inline constexpr std::string_view VERSION = "1.0.0"; // of the game
 inline constexpr int DICE_MAX = 4;
 inline constexpr int ALLY_COUNT_MAX = 3;
 inline constexpr int ENEMY_COUNT_MAX = 3;

@@ -9,6 +9,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 static TarselException NotFound(int id)
 {
 	return TarselException("정의된 업적을 찾을 수 없음. ID : " + Key::Make("Achievement", id));
@@ -90,7 +92,7 @@ void Achievement::Parse(const engine::Json &record)
 {
 	achieved |= JsonObjectExtension::GetBool(record, "Achieved");
 	if(isStackable())
-		value = JsonObjectExtension::GetInt(record, "Value");
+		value = std::max(0, JsonObjectExtension::GetInt(record, "Value")); // what can't be read is no progress
 	received = JsonObjectExtension::GetBool(record, "Received");
 }
 

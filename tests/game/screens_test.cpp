@@ -1,5 +1,5 @@
 // The screen framework, the canvas over all scenes and the shared popups, played like a person would.
-#include "campaign/settings.h"
+#include "account/settings.h"
 #include "core/ui_event_id.h"
 #include "engine/failure.h"
 #include "engine/stage.h"

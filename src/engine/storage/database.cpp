@@ -84,6 +84,12 @@ void Statement::Check(int result)
 		throw DatabaseFailure(database);
 }
 
+void RunAll(const Database &database, const char *sql)
+{
+	if(sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK)
+		throw DatabaseFailure(database.get());
+}
+
 DatabaseTransaction::DatabaseTransaction(const Database &database) : database(database)
 {
 	Run(database, "BEGIN IMMEDIATE");

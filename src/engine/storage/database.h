@@ -35,8 +35,8 @@ Database OpenDatabase(const std::filesystem::path &path);
 class Statement {
 public:
 	// The values take the places of the question marks.
-	template <class... Values>
-	Statement(const Database &database, std::string_view sql, const Values &...values) : Statement(database.get(), sql)
+	template <class... Values> Statement(const Database &database, std::string_view sql, const Values &...values)
+	    : Statement(database.get(), sql)
 	{
 		int place = 0;
 		(Bind(++place, values), ...);
@@ -70,6 +70,8 @@ template <class... Values> void Run(const Database &database, std::string_view s
 {
 	Statement(database, sql, values...).Run();
 }
+
+void RunAll(const Database &database, const char *sql); // several statements
 
 // Everything that is written until Commit, or nothing.
 class DatabaseTransaction {

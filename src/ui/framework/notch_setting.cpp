@@ -1,5 +1,5 @@
 // Stands beside a SafeArea: whether that keeps clear of the device's notch is up to the player.
-#include "campaign/settings.h"
+#include "account/settings.h"
 #include "core/ui_event_id.h"
 #include "engine/template.h"
 #include "engine/ui/safe_area.h"

@@ -2,7 +2,7 @@
 // how much they will hurt there. A choice that has only one answer may be made without a tap.
 #include "campaign/consumables.h"
 #include "campaign/party.h"
-#include "campaign/settings.h"
+#include "account/settings.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
 #include "core/constants.h"

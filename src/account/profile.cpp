@@ -1,0 +1,133 @@
+#include "account/profile.h"
+
+#include "core/constants.h"
+#include "core/ids/character_id.h"
+#include "core/resource_loader.h"
+#include "core/tables/key.h"
+#include "online/backend_helper.h"
+
+#include <nlohmann/json.hpp>
+
+#include <map>
+
+using namespace Global_UserData;
+using Wait = Ref<WaitForNetworkEvent>;
+
+// --- looks
+
+// Families of companions, each under its first member, in the order of their numbers.
+static constexpr CharacterID families[] = {CharacterID::Halfrin_SlowHand,
+                                           CharacterID::Elf_Wanderer,
+                                           CharacterID::Drokan_Servant,
+                                           CharacterID::Zheral_Layman,
+                                           CharacterID::Slave_Chaser,
+                                           CharacterID::Feline_Private,
+                                           CharacterID::Maid};
+constexpr int familyNumbers = 10000, classNumbers = 100;
+
+static CharacterID CharacterOf(int skin)
+{
+	const int family = skin / familyNumbers;
+	if(family == 0)
+		return static_cast<CharacterID>(skin / classNumbers);
+	return family <= static_cast<int>(std::size(families)) ? families[family - 1] : CharacterID{};
+}
+
+Data_Skin::Data_Skin(std::string_view key)
+    : id(Key::ExtractIndex(key)), characterID(CharacterOf(id)), uniqueNum(id % classNumbers)
+{
+}
+
+std::string Data_Skin::Key() const { return Key::Make("SKIN", id); }
+
+int Data_Skin::AllyIdToSkinIndex(CharacterID id)
+{
+	const CharacterID first = 프로필::GetAllyBaseID(id);
+	for(std::size_t i = 0; i < std::size(families); ++i)
+		if(families[i] == first)
+			return static_cast<int>(i + 1) * familyNumbers;
+	return 0;
+}
+
+Ref<Data_Skin> Data_Skin::GetDefaultSkin(CharacterID id)
+{
+	const int number = static_cast<int>(id);
+	const int first = number < 2000 ? number * classNumbers : AllyIdToSkinIndex(id);
+	return new Data_Skin(Key::Make("SKIN", first + CONST::SKIN_DEFAULT_UNIQUENUM));
+}
+
+// --- what is worn
+
+static std::map<CharacterID, Ref<Data_Skin>> skins;
+
+// Pictures show what is worn.
+static const bool isAsked = [] {
+	Global_ResourceLoader::currentSkin = [](CharacterID id) { return 프로필::GetCurrentSkin(id)->uniqueNum; };
+	return true;
+}();
+
+void 프로필::OnLoadUserData(Wait networkEvent)
+{
+	const auto load = [&networkEvent](const char *statistic, std::string &key, std::string_view prefix) {
+		const auto set = [event = SubEventOf(networkEvent), &key, prefix](bool isSuccess, int number) {
+			TellWhen(event, isSuccess, [&] { key = Key::Make(prefix, number); });
+		};
+		Global_NetworkHelper::LoadStatistics(statistic, set, 9999);
+	};
+	load("P_Frame", frameKey, "FRAME");
+	load("P_Icon", iconKey, "ICON");
+	load("P_FrameEffect", frameEffectKey, "FRAMEEFFECT");
+
+	skins.clear();
+	const auto read = [event = SubEventOf(networkEvent)](bool isSuccess, const std::optional<std::string> &value) {
+		TellWhen(event, isSuccess, [&value] {
+			if(value && !value->empty())
+				for(const auto &[character, skin] : engine::ParseJson(*value).items())
+					skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>());
+		});
+	};
+	Global_NetworkHelper::LoadSingleUserData("", "P_Skin", read);
+}
+
+void 프로필::SetSkin(Ref<Data_Skin> skin) { skins[skin->characterID] = skin; }
+
+Ref<Data_Skin> 프로필::GetCurrentSkin(CharacterID id)
+{
+	const auto worn = skins.find(GetAllyBaseID(id));
+	return worn == skins.end() ? Data_Skin::GetDefaultSkin(id) : worn->second;
+}
+
+bool 프로필::isNowWearing(const Data_Skin &skin)
+{
+	const auto worn = skins.find(skin.characterID);
+	return worn != skins.end() && worn->second.get() == &skin;
+}
+
+CharacterID 프로필::GetAllyBaseID(CharacterID id)
+{
+	using enum CharacterID;
+	switch(id) {
+	case Halfrin_Theif:
+	case Halfrin_Shadow:
+		return Halfrin_SlowHand;
+	case Elf_Pilgrim:
+	case Elf_Elder:
+		return Elf_Wanderer;
+	case Drokan_Blacksmith:
+	case Drokan_Master:
+		return Drokan_Servant;
+	case Zheral_Priest:
+	case Zheral_Bishop:
+		return Zheral_Layman;
+	case Slave_Merchant:
+	case Slave_Master:
+		return Slave_Chaser;
+	case ChiefMaid:
+		return Maid;
+	case Feline_Mercenary:
+	case Feline_Leader:
+		return Feline_Private;
+	default:
+		return id;
+	}
+}

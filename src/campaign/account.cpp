@@ -1,5 +1,0 @@
-#include "campaign/account.h"
-
-static struct : CampaignAccount {
-} nobody;
-CampaignAccount *CampaignAccount::Instance = &nobody;

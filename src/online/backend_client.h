@@ -1,0 +1,49 @@
+// The backend keeps everything that outlives a run and decides about it: the game asks and shows what it is told.
+// LocalBackend is the default; a service elsewhere would fill the same interface.
+#pragma once
+
+#include "engine/json.h"
+
+#include <functional>
+#include <string>
+
+struct BackendError {
+	int code = 0;
+	std::string message;
+
+	enum Code : int {
+		InvalidId = 1007,
+		InvalidPassword = 1008,
+		IdNotAvailable = 1009,
+		NotSignedIn = 2000,
+		RefusedLogin = 2001, // an unknown id or a wrong password; every other error may pass
+		NameNotAvailable = 2002,
+		NotWritable = 2003,
+		NotForSale = 2004,
+		NotEnough = 2005,
+		NoAnswer = 3000,
+	};
+};
+
+class BackendClient {
+public:
+	using OnAnswer = std::function<void(const engine::Json &answer)>; // an object
+	using OnError = std::function<void(const BackendError &error)>;
+
+	// Exactly one of the two is called, in a later frame. A request that got no answer may be repeated as it is: it is
+	// carried out once all the same.
+	virtual void Request(const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
+	                     OnError onError) = 0;
+
+	// The newest client is the one in use; its end brings back the one before.
+	static BackendClient &Current();
+
+	BackendClient(const BackendClient &) = delete;
+
+protected:
+	BackendClient();
+	virtual ~BackendClient();
+
+private:
+	BackendClient *before;
+};

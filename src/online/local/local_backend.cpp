@@ -1,0 +1,378 @@
+#include "online/local/local_backend.h"
+
+#include "core/tables/data_sheet_loader.h"
+#include "engine/log.h"
+#include "engine/routine.h"
+#include "online/local/visit.h"
+
+#include <sodium.h>
+
+#include <condition_variable>
+#include <csignal>
+#include <ctime>
+#include <deque>
+#include <future>
+#include <map>
+#include <mutex>
+#include <thread>
+
+using engine::Json;
+using engine::Run;
+using engine::Statement;
+namespace fs = std::filesystem;
+
+// --- who answers
+
+static BackendClient *current = nullptr;
+
+BackendClient::BackendClient() : before(std::exchange(current, this)) {}
+BackendClient::~BackendClient() { current = before; }
+BackendClient &BackendClient::Current()
+{
+	if(!current)
+		static LocalBackend inMemory; // becomes the current one
+	return *current;
+}
+
+// --- the books
+
+namespace {
+
+constexpr const char *tables = R"(
+CREATE TABLE account (id TEXT PRIMARY KEY, created INTEGER NOT NULL, name TEXT UNIQUE COLLATE NOCASE,
+	user TEXT UNIQUE COLLATE NOCASE, password TEXT, leaving INTEGER NOT NULL DEFAULT 0);
+CREATE TABLE login (kind TEXT, key TEXT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE,
+	PRIMARY KEY (kind, key));
+CREATE TABLE user_data (account TEXT REFERENCES account ON DELETE CASCADE, key TEXT, value TEXT NOT NULL,
+	PRIMARY KEY (account, key));
+CREATE TABLE statistic (account TEXT REFERENCES account ON DELETE CASCADE, name TEXT, value INTEGER NOT NULL,
+	since INTEGER NOT NULL, PRIMARY KEY (account, name));
+CREATE TABLE item (account TEXT REFERENCES account ON DELETE CASCADE, item TEXT, uses INTEGER CHECK (uses > 0),
+	PRIMARY KEY (account, item));
+CREATE TABLE balance (account TEXT REFERENCES account ON DELETE CASCADE, code TEXT,
+	amount INTEGER NOT NULL CHECK (amount BETWEEN 0 AND 2000000000), PRIMARY KEY (account, code));
+CREATE TABLE unlocked (account TEXT REFERENCES account ON DELETE CASCADE, key TEXT, number INTEGER NOT NULL,
+	PRIMARY KEY (account, key));
+CREATE TABLE offer (account TEXT PRIMARY KEY REFERENCES account ON DELETE CASCADE, keys TEXT NOT NULL);
+CREATE TABLE letter (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES account ON DELETE CASCADE,
+	letter TEXT, title TEXT, content TEXT, gives TEXT NOT NULL);
+CREATE TABLE once (account TEXT REFERENCES account ON DELETE CASCADE, what TEXT, PRIMARY KEY (account, what));
+CREATE TABLE day (account TEXT REFERENCES account ON DELETE CASCADE, what TEXT, last INTEGER NOT NULL,
+	count INTEGER NOT NULL, PRIMARY KEY (account, what));
+CREATE TABLE run (account TEXT PRIMARY KEY REFERENCES account ON DELETE CASCADE, state TEXT NOT NULL,
+	taken TEXT NOT NULL, ranked INTEGER NOT NULL, floor INTEGER NOT NULL);
+CREATE TABLE reply (account TEXT REFERENCES account ON DELETE CASCADE, number INTEGER, request TEXT NOT NULL,
+	answer TEXT NOT NULL, PRIMARY KEY (account, number));
+CREATE INDEX standing ON statistic (name, value);
+)";
+
+engine::Database Open(const fs::path &path)
+{
+	engine::Database books = engine::OpenDatabase(path);
+	engine::CheckDatabase(books);
+	Run(books, "PRAGMA foreign_keys = ON");
+	if(Statement version(books, "PRAGMA user_version"); version.Step() && version.Int(0) == 0) {
+		engine::DatabaseTransaction creation(books);
+		engine::RunAll(books, tables);
+		Run(books, "PRAGMA user_version = 1");
+		creation.Commit();
+	}
+	Run(books, "DELETE FROM account WHERE leaving");
+	return books;
+}
+
+fs::path Copy(const fs::path &path, int number) { return path.string() + ".copy" + std::to_string(number); }
+
+// A damaged file is set aside, and the newest good copy takes its place.
+engine::Database OpenOrRepair(const fs::path &path)
+{
+	for(int copy = 0;; ++copy) {
+		try {
+			return Open(path);
+		} catch(const engine::DatabaseFailure &failure) {
+			if(path.empty() || !failure.IsDamage() || copy == 3)
+				throw std::runtime_error(path.string() + ": " + failure.what());
+			engine::LogError(path.string() + " is damaged and set aside: " + failure.what());
+		}
+		engine::RenameDatabase(path, path.string() + ".damaged" + (copy ? std::to_string(copy) : ""));
+		std::error_code none;
+		if(copy < 2 && fs::copy_file(Copy(path, copy + 1), path, none))
+			engine::LogError("the account is as it was at an earlier login");
+	}
+}
+
+void CopyAside(const engine::Database &books, const fs::path &path)
+{
+	const std::string fresh = path.string() + ".new";
+	std::error_code none;
+	fs::remove(fresh, none);
+	Run(books, "VACUUM INTO ?", fresh);
+	fs::rename(Copy(path, 1), Copy(path, 2), none);
+	fs::rename(fresh, Copy(path, 1));
+}
+
+}
+
+// --- the thread that carries requests out, one after the other
+
+namespace {
+
+struct Answer {
+	std::optional<Json> result;
+	BackendError error;
+	std::string trouble; // for the log, which belongs to the main thread
+};
+
+struct Job {
+	std::string operation;
+	Json parameters;
+	int number = 0; // for what changes nothing
+	std::int64_t now = 0;
+	std::optional<unsigned> dice;
+	std::optional<BackendFault> fault;
+	std::promise<Answer> answer;
+
+	bool Has(BackendFault::Kind kind) const { return fault && fault->kind == kind; }
+};
+
+bool IsFunction(const std::string &operation) { return operation[0] >= 'a'; }
+
+}
+
+class LocalBackend::Worker {
+public:
+	Worker(const fs::path &folder, const Offer::Source &source)
+	    : folder(folder), path(folder.empty() ? fs::path() : folder / "backend.db"), offer(source),
+	      books(OpenOrRepair(path)), dice(randombytes_random()), thread([this](std::stop_token end) { Work(end); })
+	{
+	}
+	bool KeepsNothing() const { return path.empty(); }
+
+	void Add(std::shared_ptr<Job> job)
+	{
+		const std::lock_guard lock(mutex);
+		jobs.push_back(std::move(job));
+		arrived.notify_one();
+	}
+
+private:
+	// What was asked before the end is still carried out.
+	void Work(const std::stop_token &end)
+	{
+		for(;;) {
+			std::shared_ptr<Job> job;
+			{
+				std::unique_lock lock(mutex);
+				if(!arrived.wait(lock, end, [this] { return !jobs.empty(); }))
+					return;
+				job = std::move(jobs.front());
+				jobs.pop_front();
+			}
+			if(job->Has(BackendFault::Twice))
+				Carry(*job);
+			job->answer.set_value(Carry(*job));
+			if(isNewLogin && !path.empty())
+				try {
+					CopyAside(books, path);
+				} catch(const std::exception &) {
+					// The disk is full, or the like: there is an older copy.
+				}
+			isNewLogin = false;
+		}
+	}
+
+	Answer Carry(Job &job)
+	{
+		const BackendError notUnderstood{BackendError::NotWritable, job.operation + " is not understood"};
+		try {
+			return {CarryOut(job), {}, {}};
+		} catch(const Refusal &refusal) {
+			return {Json{{"errorCode", refusal.code}}, {}, {}};
+		} catch(const BackendError &error) {
+			return {{}, error, {}};
+		} catch(const Json::exception &) { // something else than what the game sends
+			if(IsFunction(job.operation))
+				return {Json{{"errorCode", Refusal::NotUnderstood}}, {}, {}};
+			return {{}, notUnderstood, {}};
+		} catch(const std::exception &failure) {
+			return {{}, {BackendError::NoAnswer, "the backend failed"}, job.operation + ": " + failure.what()};
+		}
+	}
+
+	Json CarryOut(Job &job)
+	{
+		const Operation *operation = Operation::Find(job.operation);
+		if(!operation)
+			throw BackendError{BackendError::NotWritable, "there is no " + job.operation};
+		if(account.empty() && operation->kind != Operation::Open && operation->kind != Operation::Login)
+			throw BackendError{BackendError::NotSignedIn, "not signed in"};
+		if(job.dice)
+			dice.seed(*job.dice);
+
+		std::string visitor = account;
+		Visit visit{books, offer, folder, job.operation, job.parameters, job.now, dice, visitor};
+		if(operation->kind == Operation::Reads || operation->kind == Operation::Open)
+			return Finished(job, operation->carryOut(visit));
+
+		const bool isLogin = operation->kind == Operation::Login;
+		engine::DatabaseTransaction transaction(books);
+		if(!isLogin) {
+			Statement before(books, "SELECT answer FROM reply WHERE account = ? AND number = ? AND request = ?",
+			                 account, job.number, job.operation);
+			if(before.Step())
+				return Json::parse(before.Text(0));
+		}
+		Json answer = Finished(job, operation->carryOut(visit));
+		if(!isLogin) {
+			Run(books, "INSERT INTO reply VALUES (?, ?, ?, ?)", account, job.number, job.operation, answer.dump());
+			Run(books, "DELETE FROM reply WHERE account = ? AND number <= ?", account, job.number - 32);
+		}
+		if(job.Has(BackendFault::KillBefore))
+			std::raise(SIGKILL);
+		transaction.Commit();
+		if(job.Has(BackendFault::KillAfter))
+			std::raise(SIGKILL);
+		account = visitor;
+		isNewLogin = isLogin;
+		return answer;
+	}
+
+	static Json Finished(const Job &job, Json answer)
+	{
+		if(IsFunction(job.operation))
+			answer["errorCode"] = 0;
+		return answer;
+	}
+
+	const fs::path folder, path;
+	const Offer offer;
+	const engine::Database books;
+	std::mt19937 dice;
+	std::string account; // of the session
+	bool isNewLogin = false;
+
+	std::mutex mutex;
+	std::condition_variable_any arrived;
+	std::deque<std::shared_ptr<Job>> jobs;
+	std::jthread thread; // ends first
+};
+
+// --- the way there and back
+
+// A request that got no answer keeps its number until it gets one.
+struct LocalBackend::Numbers {
+	int last = 0;
+	std::map<std::string, int> unanswered;
+
+	int Of(const std::string &request)
+	{
+		const auto found = unanswered.find(request);
+		return found == unanswered.end() ? ++last : found->second;
+	}
+};
+
+LocalBackend::LocalBackend() : LocalBackend(fs::path()) {}
+LocalBackend::LocalBackend(const fs::path &folder) : LocalBackend(folder, Global_DataSheetLoader::ReadFromPack) {}
+LocalBackend::LocalBackend(const fs::path &folder, const std::function<std::string(const std::string &file)> &source)
+    : numbers(std::make_shared<Numbers>())
+{
+	if(sodium_init() < 0)
+		throw std::runtime_error("no random numbers can be had");
+	worker = std::make_unique<Worker>(folder, source);
+}
+LocalBackend::~LocalBackend() = default;
+
+std::optional<BackendFault> BackendFaults::Take(const std::string &operation)
+{
+	for(auto fault = planned.begin(); fault != planned.end(); ++fault)
+		if(fault->operation.empty() || fault->operation == operation) {
+			const BackendFault taken = *fault;
+			if(--fault->times <= 0)
+				planned.erase(fault);
+			return taken;
+		}
+	return std::nullopt;
+}
+
+struct LocalBackend::Delivery {
+	std::shared_ptr<Job> job;
+	std::future<Answer> answer;
+	std::string request;  // as it is numbered
+	std::size_t recorded; // its place among the attempts, from 1
+	OnAnswer onAnswer;
+	OnError onError;
+};
+
+void LocalBackend::Request(const std::string &operation, const Json &parameters, OnAnswer onAnswer, OnError onError)
+{
+	const auto job = std::make_shared<Job>();
+	job->operation = operation;
+	job->parameters = parameters;
+	job->now = faults.clock.value_or(std::time(nullptr) + faults.later);
+	job->dice = std::exchange(faults.dice, std::nullopt);
+	job->fault = faults.Take(operation);
+
+	std::string request;
+	if(const Operation *known = Operation::Find(operation); known && known->kind == Operation::Changes) {
+		request = operation + nlohmann::json(parameters).dump(); // whose members are sorted
+		job->number = numbers->Of(request);
+		numbers->unanswered[request] = job->number;
+	}
+	if(faults.isRecording) {
+		Json shown = parameters;
+		if(shown.contains("Password"))
+			shown["Password"] = "";
+		faults.requests.push_back({job->now, job->number, operation, shown.dump(), ""});
+	}
+
+	std::future<Answer> answer = job->answer.get_future();
+	if(job->Has(BackendFault::LoseRequest))
+		job->answer.set_value({{}, {BackendError::NoAnswer, "the request got lost"}, {}});
+	else if(job->Has(BackendFault::Refuse) && IsFunction(operation))
+		job->answer.set_value({Json{{"errorCode", job->fault->code}}, {}, {}});
+	else if(job->Has(BackendFault::Refuse))
+		job->answer.set_value({{}, {job->fault->code, "refused"}, {}});
+	else if(job->Has(BackendFault::Answer))
+		job->answer.set_value({Json::parse(job->fault->answer, nullptr, false), {}, {}});
+	else
+		worker->Add(job);
+	engine::Routines::Start(Deliver(*this, numbers,
+	                                {job, std::move(answer), request, faults.isRecording ? faults.requests.size() : 0,
+	                                 std::move(onAnswer), std::move(onError)}));
+}
+
+// The backend is there for as long as its numbers are.
+engine::Routine LocalBackend::Deliver(LocalBackend &backend, std::weak_ptr<Numbers> isThere, Delivery delivery)
+{
+	const std::shared_ptr<Job> job = delivery.job;
+	const int released = backend.faults.released;
+	co_await engine::NextFrame();
+	co_await engine::Until([&] {
+		const bool isSteady = !isThere.expired() && backend.worker->KeepsNothing();
+		return isThere.expired() || isSteady ||
+		       delivery.answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+	});
+	if(job->Has(BackendFault::Delay))
+		co_await engine::Seconds(job->fault->seconds);
+	if(job->Has(BackendFault::Hold))
+		co_await engine::Until([&] { return isThere.expired() || backend.faults.released != released; });
+	if(isThere.expired())
+		co_return;
+
+	Answer answer = delivery.answer.get();
+	if(!answer.trouble.empty())
+		engine::Log("[Backend] " + answer.trouble);
+	// What isn't an answer at all counts as none.
+	if(job->Has(BackendFault::LoseAnswer) || (answer.result && !answer.result->is_object()))
+		answer = {{}, {BackendError::NoAnswer, "the answer got lost"}, {}};
+	if(answer.result || answer.error.code != BackendError::NoAnswer)
+		backend.numbers->unanswered.erase(delivery.request);
+	if(delivery.recorded)
+		backend.faults.requests[delivery.recorded - 1].answer =
+		    answer.result ? answer.result->dump() : answer.error.message;
+	if(!answer.result)
+		delivery.onError(answer.error);
+	else
+		for(int times = job->Has(BackendFault::Twice) ? 2 : 1; times > 0; --times)
+			delivery.onAnswer(*answer.result);
+}

@@ -1,0 +1,38 @@
+// The backend that comes with the game: it keeps its books in a database beside the player's data and needs no network.
+//
+// A request takes this way: Request gives it a number, a thread of its own carries it out and writes it into the books,
+// and a routine calls back in a later frame. One that was repeated because its answer got lost has the number of the
+// first, and is answered with what was written then.
+#pragma once
+
+#include "engine/routine.h"
+#include "online/backend_client.h"
+#include "online/local/faults.h"
+
+#include <filesystem>
+#include <memory>
+
+class LocalBackend final : public BackendClient {
+public:
+	// Without a folder nothing outlives the program, and every answer comes in the very next frame, so that what is
+	// played can be played again.
+	LocalBackend();
+	explicit LocalBackend(const std::filesystem::path &folder);
+	// With an offer of one's own; see Offer.
+	LocalBackend(const std::filesystem::path &folder,
+	             const std::function<std::string(const std::string &file)> &source);
+	~LocalBackend() override;
+
+	void Request(const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
+	             OnError onError) override;
+
+	BackendFaults faults;
+
+private:
+	struct Numbers;
+	struct Delivery;
+	class Worker;
+	static engine::Routine Deliver(LocalBackend &backend, std::weak_ptr<Numbers> isThere, Delivery delivery);
+	std::shared_ptr<Numbers> numbers;
+	std::unique_ptr<Worker> worker;
+};
