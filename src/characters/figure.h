@@ -6,6 +6,7 @@
 #include "engine/object.h"
 
 #include <functional>
+#include <string_view>
 
 struct ActiveEntity;
 struct CharacterHud;
@@ -29,6 +30,7 @@ struct Figure : engine::Component {
 	virtual void Clear_RefEffect() {}
 	virtual void On플레이어성향변동() {}
 	virtual void OnOverclock(int /*value*/) {}
+	virtual void PlayCue(std::string_view) {} // a moment in a story that its kind knows by name
 
 	std::function<void()> onDestroy; // once the figure has left the stage for good
 };

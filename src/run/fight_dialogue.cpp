@@ -43,6 +43,7 @@ constexpr Row rows[] = {
     {"BATTLESET_1600", Scarlett, Kind::단순조우, "DLEVENT_30"},
     {"BATTLESET_1603", Scarlett, Kind::단순조우, "DLEVENT_90"},
     {"BATTLESET_1700", Scarlett, Kind::닥터_치료완료, "DLEVENT_160020"},
+    {"BATTLESET_1700", Anybody, Kind::단순사망, "DLEVENT_160010"},
     {"BATTLESET_2400", Anybody, Kind::단순조우, "DLEVENT_140000"},
     {"BATTLESET_2401", Anybody, Kind::단순조우, "DLEVENT_140050"},
     {"BATTLESET_2501", Anybody, Kind::단순조우, "DLEVENT_130000"},

@@ -12,6 +12,7 @@ struct Data_CombatSet;
 
 enum class RootDLKind : int {
 	단순조우, // as the fight opens
+	단순사망,
 	항복,
 	노예구출,
 	닥터_치료완료,
@@ -28,6 +29,8 @@ enum class RootDLKind : int {
 	라스트리슬레이어_사망,
 	라스트리슬레이어_페이즈전환,
 	쿠엔주문준비완료,
+	길리아_페이즈변환, // these come with her
+	길리아_사망,
 };
 
 struct FightDialogue {

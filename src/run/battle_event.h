@@ -1,0 +1,36 @@
+// A short scene in the middle of a fight or a camp: somebody speaks up and may be answered. It opens at once, or as
+// soon as what its row waits for has come.
+#pragma once
+
+#include "core/ids/character_id.h"
+#include "events/event.h"
+
+#include <string>
+#include <vector>
+
+struct BattleEventTableData;
+struct Data_Character;
+
+struct Data_RootBattleEvent : Listener {
+	explicit Data_RootBattleEvent(std::string eventID); // asleep
+	~Data_RootBattleEvent() override;
+
+	void EventLoadImmediately(Data_Character *owner);
+	void LoadEvent();
+	void EventEnable(Data_Character *owner); // from now on it watches
+	void EventDisable() { Disable(); }
+	bool IsDisabled() const { return !IsEnabled(); }
+	const std::string &EventID() const { return _eventID; }
+
+	// What belongs to a boss or a special enemy, for the present hero.
+	static void LoadConditionalBattleEvent(std::vector<Ref<Data_RootBattleEvent>> &events, CharacterID targetID);
+
+	const BattleEventTableData *const tableData; // null for a key without a row
+	Ref<Data_Character> eventOwner;              // whom it is about
+
+protected:
+	void Bind() override;
+
+private:
+	const std::string _eventID;
+};
