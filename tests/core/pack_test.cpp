@@ -131,7 +131,9 @@ TEST_F(Pack, ArtifactsAndConsumables)
 	}
 	for(const ConsumableTableData &item : Rows<ConsumableTableData>("consumables.csv")) {
 		HasText(Key::GetNameKey(item.id));
-		HasText(Key::GetDescriptionKey(item.id), item.consumablevalues.size());
+		// Contracts fill in how much is fulfilled, and of how much.
+		const bool contract = ConsumableID::계약_금화 <= item.id && item.id <= ConsumableID::계약_만찬;
+		HasText(Key::GetDescriptionKey(item.id), item.consumablevalues.size() + contract);
 		EXPECT_TRUE(!item.randomreward || item.buyprice > 0) << item.key;
 	}
 	// Rewards draw until they find an ordinary item.
