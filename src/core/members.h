@@ -8,6 +8,7 @@
 #include <cstddef>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -19,8 +20,7 @@ public:
 	{
 		for(const Row &row : rows)
 			if(!All().emplace(row.id, &row).second)
-				throw std::logic_error("a member of a family is listed twice: " +
-				                       std::to_string(static_cast<int>(row.id)));
+				throw std::logic_error("a member of a family is listed twice: " + Text(row.id));
 	}
 
 	// Null for an identifier without a member.
@@ -39,6 +39,8 @@ public:
 	}
 
 private:
+	static std::string Text(std::string_view id) { return std::string(id); }
+	static std::string Text(auto id) { return std::to_string(static_cast<int>(id)); }
 	static std::unordered_map<ID, const Row *> &All()
 	{
 		static std::unordered_map<ID, const Row *> all;

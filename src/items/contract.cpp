@@ -24,3 +24,21 @@ void Contract::계약파기()
 	if(const auto papers = Bag::GetConsumablesWithCondition(isContract); !papers.empty())
 		Bag::소모품제거(papers.front());
 }
+
+// From the moment the paper is in the bag, the party counts down what it owes.
+template <EffectID debt> static void Owe(Consumable &self)
+{
+	Global_CampaignData::캐릭터::전역효과::Add효과(debt, self.Value(0));
+}
+static constexpr ConsumableRow Paper(ConsumableID id, void (*owe)(Consumable &self))
+{
+	using enum ConsumableProperty;
+	return {.id = id, .properties = Promise | Unusable | Undiscardable | UnCopyable, .onGet = owe};
+}
+static const ConsumableRow rows[] = {
+    Paper(ConsumableID::계약_금화, Owe<EffectID::Outer_Inv_금화계약스택>),
+    Paper(ConsumableID::계약_유물, Owe<EffectID::Outer_Inv_유물계약스택>),
+    Paper(ConsumableID::계약_선행, Owe<EffectID::Outer_Inv_선행계약스택>),
+    Paper(ConsumableID::계약_만찬, Owe<EffectID::Outer_Inv_만찬계약스택>),
+};
+static const Members<ConsumableRow> added(rows);

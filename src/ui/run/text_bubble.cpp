@@ -12,11 +12,16 @@ using engine::Tweens;
 
 static const engine::ComponentType<Graphic_EventTextBubble> type{"Graphic_EventTextBubble"};
 
-void Graphic_EventTextBubble::Describe(engine::Fields &fields)
+void SpeechBubble::Describe(engine::Fields &fields)
 {
-	fields("txtBubble", _txtBubble);
 	fields("bubbleRect", _bubbleRect);
 	fields("textRect", _textRect);
+}
+
+void Graphic_EventTextBubble::Describe(engine::Fields &fields)
+{
+	SpeechBubble::Describe(fields);
+	fields("txtBubble", _txtBubble);
 }
 
 void Graphic_EventTextBubble::OnCreate()
@@ -49,7 +54,7 @@ void Graphic_EventTextBubble::Hide()
 
 void Graphic_EventTextBubble::Shake(float duration) { engine::Shake(GetObject(), 20, duration, 10); }
 
-void Graphic_EventTextBubble::SetDirection(TextBubbleDirection direction)
+void SpeechBubble::SetDirection(TextBubbleDirection direction)
 {
 	if(direction == _currentDirection)
 		return;

@@ -11,7 +11,18 @@ enum class CharacterID : int;
 
 enum class TextBubbleDirection : int { FromLeftToRight, FromRightToLeft };
 
-class Graphic_EventTextBubble final : public engine::Component {
+// Hangs to one side of the speaker.
+class SpeechBubble : public engine::Component {
+public:
+	void Describe(engine::Fields &fields) override;
+	void SetDirection(TextBubbleDirection direction);
+
+private:
+	engine::Weak<engine::Object> _bubbleRect, _textRect;
+	TextBubbleDirection _currentDirection = TextBubbleDirection::FromLeftToRight;
+};
+
+class Graphic_EventTextBubble final : public SpeechBubble {
 public:
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
@@ -21,7 +32,6 @@ public:
 	void Skip();                                                            // shows the rest at once
 	void Hide();
 	void Shake(float duration);
-	void SetDirection(TextBubbleDirection direction); // to which side of the speaker it hangs
 	void ResetScale() { GetObject().SetScale(0); }
 
 	// From the speaker's place, in the world.
@@ -29,6 +39,4 @@ public:
 
 private:
 	engine::Weak<TypingText> _txtBubble;
-	engine::Weak<engine::Object> _bubbleRect, _textRect;
-	TextBubbleDirection _currentDirection = TextBubbleDirection::FromLeftToRight;
 };

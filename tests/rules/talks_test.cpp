@@ -1,0 +1,230 @@
+// Which talk is found, who speaks, and when it begins.
+#include "story/talk_finder.h"
+
+#include "campaign/artifacts.h"
+#include "characters/ally_character.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
+#include "core/ui_event_id.h"
+#include "items/consumable.h"
+#include "rules/skirmish.h"
+#include "run/battle_event.h"
+#include "run/fight_dialogue.h"
+#include "story/dialogue_loader.h"
+#include "story/talk_lines.h"
+
+using UI = Global_UIEventSystem;
+using Search = Global_PossibleDLEventFinder;
+using Party = Global_CampaignData::캐릭터;
+using enum CharacterID;
+
+namespace {
+
+struct Talks : Skirmish, engine::Mortal {
+	Talks()
+	{
+		UI::Register_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, this,
+		                     [this](const DLEventTableData *row) { Say(row ? row->key : "nothing"); });
+	}
+	~Talks() override { UI::Clear_SceneLocalUIEvent(); }
+
+	static void Meet(const std::vector<CharacterID> &people)
+	{
+		for(std::size_t i = 0; i < 3; ++i) {
+			const std::string place = "e" + std::to_string(i);
+			if(i < people.size())
+				Put(place, Global_CharacterDataGenerator::GetCharacterData(people[i]));
+			else
+				Clear(place);
+		}
+	}
+	// All that could come, without what begins their keys.
+	static std::string Found(std::string_view type, Data_Character *about = nullptr)
+	{
+		Search::Finder::LoadList(type, about);
+		std::string found;
+		for(const DLEventTableData *row : Search::Finder::PossibleDatas())
+			found += (found.empty() ? "" : " ") + row->key.substr(8);
+		return found;
+	}
+};
+
+TEST_F(Talks, AreThoseOfThePeopleWhoStandThere)
+{
+	struct Case {
+		std::vector<CharacterID> people;
+		const char *type, *found;
+	};
+	const Case cases[] = {
+	    {{Halfrin_SlowHand, Halfrin_SlowHand}, "MEET", "50000 50001"},
+	    {{Halfrin_SlowHand}, "MEET", "50004 50060"},
+	    {{Halfrin_SlowHand}, "TALK", "50010 50011 50012 50015"}, // alone they tell what all of them tell
+	    {{Halfrin_SlowHand, Elf_Wanderer}, "MEET", "50000 50001 50100 50101 50600"},
+	    {{Drokan_Servant, Halfrin_SlowHand, Elf_Wanderer},
+	     "TALK",
+	     "50010 50011 50012 50015 50110 50112 50115 50210 50211 50212 50215 50610 50611 50612 50613"},
+	    {{Slave_Chaser}, "MEET", "50361"},
+	    {{Slave_Chaser, Popo}, "MEET", "50301"},
+	    {{Feline_Private, Feline_Private}, "GOODBYE", "50540"},
+	    {{Popo}, "MEETLEYLIA", "100000"},
+	};
+	for(const Case &each : cases) {
+		Meet(each.people);
+		EXPECT_EQ(Found(each.type), each.found) << each.type;
+	}
+	EXPECT_EQ(failures, "");
+	Meet({Slave_Chaser, Elf_Wanderer});
+	EXPECT_EQ(Found("MEET"), "");
+	EXPECT_NE(std::exchange(failures, ""), "");
+}
+
+TEST_F(Talks, DependOnTheHero)
+{
+	Meet({Elf_Wanderer, Elf_Wanderer});
+	At("a0").현재생명력 = 71;
+	EXPECT_NE(Found("TALK"), "50111");
+	At("a0").현재생명력 = 70;
+	EXPECT_EQ(Found("TALK"), "50111"); // whoever is hurt hears this, and nothing else
+	Party::성향::AddEvil(60);
+	EXPECT_EQ(Found("MEET"), "50103");
+	EXPECT_EQ(Found("HIRE", &At("e0")), "50131");
+	EXPECT_EQ(Found("HIRE"), "");
+}
+
+TEST_F(Talks, FollowTheirKeys)
+{
+	Meet({Feline_Private, Feline_Private});
+	const auto next = [](std::string_view key, int param = -1) {
+		const DLEventTableData *row = Search::GetDLEventTableData(key, param);
+		return row ? row->key.substr(8) : "";
+	};
+	EXPECT_EQ(next("DLEVENT_50013"), "50013");
+	EXPECT_EQ(next("ESELECT_HIRE", 1), "50530");
+	EXPECT_EQ(next("ESELECT_HIRE", 7), "");
+	EXPECT_EQ(next("UI_FELINESHOP_0", 0), "50540");
+	EXPECT_EQ(next("GETPROM_3000"), "50535");
+	EXPECT_EQ(next("UI_PASSWORDIRIS", 1), "140007");
+	EXPECT_EQ(next("UI_PASSWORDIRIS", 0), "140008");
+	for(const char *broken : {"", "UI", "END", "RANDOM", "CUSTOM_X", "END_RESULTKEY", "FOO_BAR", "DLEVENT_7777777"})
+		EXPECT_EQ(next(broken), "") << broken;
+	EXPECT_FALSE(Master_Combat::Datas::IsCombatEnd());
+	EXPECT_EQ(next("END_RESULTKEY_GOTO7"), "");
+	EXPECT_TRUE(Master_Combat::Datas::IsCombatEnd());
+	EXPECT_EQ(std::exchange(Master_Combat::CombatInstance::_cutSceneResultKey, ""), "GOTO7");
+	Meet({Halfrin_SlowHand, Halfrin_SlowHand});
+	EXPECT_EQ(next("UI_TRADE", 2), "50027");
+	EXPECT_EQ(next("UI_BUYSTOLEN", 0), "50041");
+	EXPECT_EQ(next("UI_BUYSTOLEN", 1), "50040");
+}
+
+TEST_F(Talks, AreSpokenByWhomTheLineNames)
+{
+	Meet({Halfrin_SlowHand, Elf_Wanderer, Halfrin_SlowHand});
+	Put("a1", Global_CharacterDataGenerator::GetCharacterData(Feline_Private));
+	const auto speaker = [](const char *code, const char *before = "e0") {
+		return Name(TalkLines::화자추출(code, &At(before)));
+	};
+	EXPECT_EQ(speaker("<p_x>"), "a0");
+	EXPECT_EQ(speaker("<c_x>"), "a1");
+	EXPECT_EQ(speaker("<h_a>", "e2"), "e0");
+	EXPECT_EQ(speaker("<h_e>", "e2"), "e2");
+	EXPECT_EQ(speaker("<h_e>", "a0"), "e0");
+	EXPECT_EQ(speaker("<h_n>"), "e1"); // whoever comes next, of any people
+	EXPECT_EQ(speaker("<h_n>", "e1"), "e0");
+	EXPECT_EQ(speaker("<x_l>"), "e1");
+	EXPECT_EQ(speaker("<x_2>"), "e2");
+	EXPECT_EQ(speaker("<d_a>"), "");
+	EXPECT_EQ(speaker("<n_x>"), "");
+	EXPECT_EQ(speaker("<0_x>"), "");
+	EXPECT_EQ(speaker("<"), "e0");
+}
+
+TEST_F(Talks, LetCompanionsHaveTheirSay)
+{
+	const auto react = [](const char *line) {
+		std::string talks;
+		for(const std::string &talk : TalkLines::DynamicLoadAllyReaction(line))
+			talks += talk.substr(8) + " ";
+		return talks;
+	};
+	Put("a1", Global_CharacterDataGenerator::GetCharacterData(Elf_Wanderer));
+	Put("a2", Global_CharacterDataGenerator::GetCharacterData(Maid));
+	EXPECT_EQ(react("<rdl_120>"), "220 ");
+	EXPECT_EQ(react("<rdl_120_130>"), "220 ");
+	Put("a2", Global_CharacterDataGenerator::GetCharacterData(Drokan_Servant));
+	EXPECT_EQ(react("<rdl_120_130>"), "220 330 ");
+	EXPECT_EQ(react("<rdl_120>"), "220 ");
+	EXPECT_EQ(react("<rdl_many>"), "");
+	EXPECT_EQ(react("<rdl>"), "");
+}
+
+// A trigger waits for its moment, and fires once.
+TEST_F(Talks, BeginAtTheirMoment)
+{
+	const auto make = [](RootDLKind kind, const char *key, Data_Character *owner = nullptr) {
+		const Ref<Listener> trigger = MakeRootDL({kind, key, owner});
+		trigger->Enable();
+		return trigger;
+	};
+	Meet({Elf_Wanderer});
+	const Ref<Listener> surrender = make(RootDLKind::항복, "RANDOM_SURRENDER");
+	Data_Character &elf = At("e0");
+	elf.현재생명력 = 30;
+	Bus::CallOn사망_배틀이벤트체크();
+	EXPECT_EQ(Heard(), ""); // it wasn't left alone, it came alone
+	Give("e0", EffectID::Inv_혼자남음체크);
+	elf.현재생명력 = 31;
+	Bus::CallOn사망_배틀이벤트체크();
+	EXPECT_EQ(Heard(), "");
+	elf.현재생명력 = 30;
+	Bus::CallOn사망_배틀이벤트체크();
+	Bus::CallOn사망_배틀이벤트체크();
+	EXPECT_EQ(Heard(), "DLEVENT_50150");
+
+	const Ref<Listener> death = make(RootDLKind::단순사망, "DLEVENT_160010", &elf),
+	                    nobodys = make(RootDLKind::단순사망, "DLEVENT_160010"),
+	                    spell = make(RootDLKind::쿠엔주문준비완료, "DLEVENT_131000");
+	Bus::CallOn개별턴시작후_배틀이벤트체크(&elf);
+	Bus::CallOn사망_배틀이벤트체크();
+	EXPECT_EQ(Heard(), "");
+	elf.현재생명력 = 0;
+	Bus::CallOn사망_배틀이벤트체크();
+	EXPECT_EQ(Heard(), "DLEVENT_160010");
+	for(const Ref<Listener> &trigger : {nobodys, spell})
+		trigger->Disable();
+}
+
+// --- what is said at the camp
+
+TEST_F(Talks, DependOnFavourAtTheCamp)
+{
+	const Ref<Data_Character> elf = Global_CharacterDataGenerator::GetCharacterData(Elf_Wanderer);
+	Party::ForceAddNewAlly(elf.get(), false);
+	auto &companion = static_cast<Data_AllyCharacter &>(*elf);
+	const auto prayer = [] {
+		std::string keys;
+		for(const Ref<Data_Dialog> &line : Global_DialogueLoader::LoadDialog_휴식_기도())
+			keys += line->textKey + " ";
+		return keys.substr(0, 11);
+	};
+	EXPECT_EQ(prayer(), "DIALOG_3001");
+	companion.Add친밀도();
+	EXPECT_EQ(prayer(), "DIALOG_3101");
+	Party::성향::AddEvil(60);
+	EXPECT_EQ(prayer(), "DIALOG_3301");
+	EXPECT_FALSE(Global_DialogueLoader::LoadDialog_휴식_만찬대기().empty());
+
+	UI::Register_UIEvent(UIEventID::Combat_OpenBattleEvent, this, [this](Data_RootBattleEvent *event, const auto &) {
+		Say(event->EventID() + (event->tableData ? "" : " without a row"));
+	});
+	Global_DialogueLoader::대화이벤트체크_휴식진입();
+	EXPECT_EQ(Heard(), "");
+	companion.SetAs굴복시킨노예();
+	Global_DialogueLoader::대화이벤트체크_휴식진입();
+	EXPECT_EQ(Heard(), "BATTLEEVENT_0021");
+	EXPECT_TRUE(Global_DialogueLoader::LoadDialog_휴식_만찬대기().empty()); // nobody looks forward in bonds
+	const std::string inBonds = prayer();
+	EXPECT_TRUE(inBonds == "DIALOG_3401" || inBonds == "DIALOG_3501") << inBonds;
+}
+
+}
