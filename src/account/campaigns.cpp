@@ -1,8 +1,10 @@
 #include "account/campaigns.h"
 
 #include "account/achievements.h"
+#include "account/collection.h"
 #include "account/inventory.h"
 #include "account/settings.h"
+#include "account/user_data.h"
 #include "campaign/account.h"
 #include "core/constants.h"
 #include "core/enum_names.h"
@@ -271,8 +273,58 @@ struct Account final : CampaignAccount {
 		else
 			onEnd(false);
 	}
+
+	void OnNextFloor(int finishedFloor, const std::function<void(bool, int)> &onEnd) override
+	{
+		if(로그인됨())
+			Global_NetworkHelper::OnNextFloor(finishedFloor, onEnd);
+		else
+			onEnd(true, 0);
+	}
+	void OnCampaignEnd(const Json &record, const OnRecordKept &onEnd) override
+	{
+		if(로그인됨())
+			engine::Routines::Start(ReportEnd(record, onEnd));
+		else
+			CampaignAccount::OnCampaignEnd(record, onEnd);
+	}
+	void UpdateCollection() override { 도감::UpdateOnCampaignEnd(); }
+	void ReloadProfile(const std::function<void(bool, int)> &onEnd) override
+	{
+		if(로그인됨())
+			engine::Routines::Start(Reload(onEnd));
+		else
+			onEnd(true, 0);
+	}
+
+private:
+	static engine::Routine ReportEnd(Json record, OnRecordKept onEnd)
+	{
+		const Wait answer = new WaitForNetworkEvent;
+		const auto kept = std::make_shared<Json>();
+		Global_BackendHelper::OnCampaignEnd(
+		    record, [kept](const Json &result) { *kept = result.at("record"); }, answer->CreateSubEvent());
+		co_await answer;
+		onEnd(answer->isSuccess(), answer->errorCode(), *kept);
+	}
+	static engine::Routine Reload(std::function<void(bool, int)> onEnd)
+	{
+		Global_AnalyzeHelper::Upload_AchievementLog();
+		const Wait loaded = new WaitForNetworkEvent;
+		인벤토리::LoadInventory(loaded->CreateSubEvent(), true);
+		LoadHighDifficulty(loaded->CreateSubEvent());
+		업적::OnLoadUserData(loaded->CreateSubEvent());
+		캠페인::LoadEndingStatistics(loaded->CreateSubEvent());
+		co_await loaded;
+		onEnd(loaded->isSuccess(), loaded->errorCode());
+	}
 } profile;
 
+}
+
+void CampaignAccount::OnCampaignEnd(const Json &record, const OnRecordKept &onEnd)
+{
+	onEnd(true, 0, {{"CampaignData", record}});
 }
 
 CampaignAccount *CampaignAccount::Instance = &profile;

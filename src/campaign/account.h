@@ -42,6 +42,19 @@ struct CampaignAccount {
 		onEnd(false);
 	}
 
+	// Both must be answered before the run goes on. An error code other than 0 means that something isn't right.
+	virtual void OnNextFloor(int /*finishedFloor*/, const std::function<void(bool isSuccess, int errorCode)> &onEnd)
+	{
+		onEnd(true, 0);
+	}
+	using OnRecordKept = std::function<void(bool isSuccess, int errorCode, const engine::Json &kept)>;
+	virtual void OnCampaignEnd(const engine::Json &record, const OnRecordKept &onEnd);
+
+	// --- the end of a run
+	virtual void UpdateCollection() {} // with what it held and gained, unless it was given up
+	// What the end has changed: the inventory, the highest level, achievements, endings.
+	virtual void ReloadProfile(const std::function<void(bool isSuccess, int errorCode)> &onEnd) { onEnd(true, 0); }
+
 protected:
 	~CampaignAccount() = default;
 };

@@ -22,8 +22,18 @@ using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
 
+// Whoever waits on a floor that has no such fight of its own comes from the nearest floor below.
+static int FloorWith(CombatTileType tileType, int floor)
+{
+	for(int below = floor; below >= 1; --below)
+		if(Global_DataSheetLoader::Instance().HasBattleSets(tileType, below))
+			return below;
+	return floor;
+}
+
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)
 {
+	floor = FloorWith(tileType, floor);
 	std::vector<const BattleSetTableData *> possible;
 	int total = 0;
 	for(const BattleSetTableData *row : Global_DataSheetLoader::Instance().GetBattleSetTable(tileType, floor)) {

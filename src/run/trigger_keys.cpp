@@ -16,12 +16,15 @@
 #include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_property.h"
+#include "core/members.h"
 #include "core/random.h"
 #include "core/scene_manager.h"
 #include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
+#include "engine/failure.h"
 #include "engine/log.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
@@ -30,6 +33,7 @@
 #include "run/run_steps.h"
 #include "skills/skill_set.h"
 
+#include <algorithm>
 #include <map>
 
 using namespace Global_CampaignData;
@@ -134,9 +138,16 @@ void Standing(int change)
 
 // --- companions
 
+// Who has no row or no skills yet stays where they are.
+bool CanComeAlong(CharacterID id)
+{
+	return Global_DataSheetLoader::Instance().GetTableData(id) &&
+	       std::ranges::all_of(Global_SkillSetLoader::SkillsOf(id),
+	                           [](const SkillRange &range) { return Members<SkillRow>::Find(range.first); });
+}
 void Join(const Ref<Data_Character> &companion)
 {
-	if(companion)
+	if(companion && CanComeAlong(companion->characterID()))
 		캐릭터::TryAddNewAlly(companion.get(), nullptr, true);
 }
 Ref<Data_Character> Named(Trigger key)
@@ -381,7 +392,7 @@ void RunTriggers(std::span<const std::string> triggerKeys, Data_Character *refCh
 {
 	for(const std::string &key : triggerKeys)
 		if(const auto trigger = key.starts_with('@') ? ToTriggerDelegate(key, refChar) : ToTriggerDelegate(key))
-			trigger();
+			engine::Guarded(trigger); // one that fails doesn't keep the choice from leading on
 }
 
 // --- descriptions

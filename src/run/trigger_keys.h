@@ -1,5 +1,5 @@
-// What a choice or a line brings about, as the tables write it: GOLD_-30, TIME_3, RANDOM_COMMON_ARTIFACT. Here are also the
-// lines that tell the player of it beforehand, and of conditions.
+// What a choice or a line brings about, as the tables write it: GOLD_-30, TIME_3, RANDOM_COMMON_ARTIFACT. Here are also
+// the lines that tell the player of it beforehand, and of conditions.
 #pragma once
 
 #include <functional>

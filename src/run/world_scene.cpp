@@ -9,41 +9,69 @@
 #include "characters/character.h"
 #include "characters/figure.h"
 #include "core/ids/artifact_id.h"
+#include "core/ids/campaign_mode.h"
 #include "core/ids/choice_reward_title.h"
 #include "core/ids/combat_tile_type.h"
 #include "core/ids/dice_type.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
 #include "core/ids/seed_type.h"
+#include "core/ids/shop_type.h"
 #include "core/ids/skill_id.h"
 #include "core/ids/tile_type.h"
 #include "core/random.h"
 #include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/failure.h"
+#include "engine/log.h"
 #include "engine/template.h"
 #include "engine/tween.h"
+#include "events/in_world_events.h"
+#include "run/combat.h"
 #include "run/dice.h"
 #include "run/floor_map.h"
+#include "run/random_event.h"
+#include "run/random_event_generator.h"
 #include "run/reward.h"
 #include "run/reward_generator.h"
 #include "run/run_steps.h"
 #include "run/scene_master.h"
 #include "story/mini_guides.h"
 
+#include <utility>
+
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
 
 // --- into a fight
 
+// From one that isn't left yet, an event may lead to the next.
+static void LeaveFight()
+{
+	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
+		Master_Combat::GlobalCommand::DisposeCombat();
+}
+
 void Master_World::EnterCombat(int combatSetID)
 {
+	if(!Global_DataSheetLoader::Instance().GetBattleSetTableData(combatSetID)) {
+		engine::LogError("there is no battle set " + std::to_string(combatSetID));
+		return EnterCombat(CombatTileType::Monster);
+	}
+	if(RunSteps::IsCampaignEnding())
+		return;
+	LeaveFight();
 	월드::PrepareCombatSet(combatSetID);
 	LoadPreparedCombatSet();
 }
 
 void Master_World::EnterCombat(CombatTileType tileType)
 {
+	if(RunSteps::IsCampaignEnding())
+		return;
+	LeaveFight();
 	월드::PrepareCombatSet(tileType);
 	LoadPreparedCombatSet();
 }
@@ -60,6 +88,30 @@ void Master_World::LoadPreparedCombatSet()
 namespace {
 
 constexpr float stepTime = 0.5f; // from tile to tile
+
+// Night brings out what is worse.
+TileType AtThisTime(TileType type)
+{
+	if(!환경::is밤())
+		return type;
+	return type == TileType::Monster       ? TileType::HardMonster
+	       : type == TileType::HardMonster ? TileType::UltraMonster
+	                                       : type;
+}
+
+bool HeroIsDown() { return 캐릭터::PlayerCharacter()->현재생명력 <= 0; }
+void EndTile(TileType type, bool useStamina, bool spendTime)
+{
+	UI::Call_UIEvent(UIEventID::World_OnTileEventEnd, type, useStamina, spendTime);
+}
+
+// The chosen card swells, and is gone.
+void PutAway(engine::Object &card)
+{
+	ScaleTo(card, 1.15f, 0.5f)->InRealTime()->Then([card = engine::Weak(&card)] {
+		ScaleTo(*card, 0, 0.3f)->InRealTime()->Then([card] { card->Destroy(); });
+	});
+}
 
 class Master final : public Global_SceneManager::SceneMaster {
 public:
@@ -78,7 +130,13 @@ public:
 			OnDiceResultSelected(월드::GetPath(dice->Value, contraflow), contraflow);
 		});
 		UI::Register_UIEvent(UIEventID::World_On타일좌표선택, this, &Master::OnDiceResultSelected);
+		UI::Register_UIEvent(UIEventID::World_OnTileEventEnd, this, &Master::OnWorldTileEventEnd);
+		UI::Register_UIEvent(UIEventID::World_HandleTileEvent, this, &Master::HandleTileEvent);
 		UI::Register_UIEvent(UIEventID::World_On전직, this, &Master::LoadWorldCharacter);
+		UI::Register_UIEvent(UIEventID::World_On플레이어데미지, this, &Master::OnPlayerOuch);
+		UI::Register_UIEvent(UIEventID::World_On플레이어사망, this, [] {
+			Global_SceneManager::Command::캠페인종료처리(RecordType::WorldDefeat, EndingType::None);
+		});
 	}
 
 	void OnStart() override
@@ -90,6 +148,9 @@ public:
 		Sound_World::Instance->PlayEnvironment();
 		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
 		SaveAll_기본상태();
+		Global_MiniGuideChecker::Check_On월드씬진입();
+		if(std::exchange(환경::needToShow몇일째, false) && 캠페인모드 != CampaignMode::튜토리얼)
+			UI::Call_UIEvent(UIEventID::World_Open몇일째, 누적기록::campaignDate() + 1);
 	}
 
 private:
@@ -111,7 +172,7 @@ private:
 
 	void OnDiceResultSelected(Ref<Data_Path> path, bool contraflow)
 	{
-		if(캐릭터::PlayerCharacter()->현재생명력 > 0)
+		if(!HeroIsDown() && !RunSteps::IsCampaignEnding())
 			StartRoutine(Walk(std::move(path), contraflow));
 	}
 
@@ -162,6 +223,139 @@ private:
 		if(!Global_SceneManager::isSceneChanging)
 			UI::Call_UIEvent(UIEventID::World_HandleTileEvent, last);
 	}
+
+	// --- what a tile brings
+
+	void OnPlayerOuch()
+	{
+		if(_playerCharacterGraphic)
+			_playerCharacterGraphic->Ouch();
+	}
+
+	void OnWorldTileEventStart(TileType type)
+	{
+		캐릭터::전역효과::Sub효과All();
+		Bus::CallOn타일도착_외부효과감소시점(type);
+	}
+
+	void HandleTileEvent(TileType type)
+	{
+		if(RunSteps::IsCampaignEnding())
+			return;
+		Bus::CallOn타일도착(type);
+		누적기록::UpdateData(AtThisTime(type));
+		switch(type) {
+		case TileType::Monster:
+		case TileType::HardMonster:
+		case TileType::UltraMonster:
+			return Fight(AtThisTime(type));
+		case TileType::EliteMonster:
+			return FightBoss(CombatTileType::Elite);
+		case TileType::BossMonster:
+			return FightBoss(CombatTileType::Boss);
+		case TileType::People:
+			return 유물::Has활성화된유물(ArtifactID::생명의씨앗) ? Master_World::EnterCombat(2501)
+			                                                     : Master_World::EnterCombat(CombatTileType::People);
+		case TileType::Treasure:
+			return Treasure();
+		default:
+			break;
+		}
+		OnWorldTileEventStart(type);
+		switch(type) {
+		case TileType::Rest:
+			return Rest();
+		case TileType::RandomEvent:
+			return OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(),
+			                       [type] { EndTile(type, false, false); });
+		case TileType::ConstEvent_Map:
+			return OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(treasureMapEvent),
+			                       [type] { EndTile(type, false, true); });
+		case TileType::Shop: // which ends it when the player leaves
+			return UI::Call_UIEvent(UIEventID::Share_OpenShopUI, 환경::is밤() ? ShopType::야시장 : ShopType::일반상점,
+			                        nullptr);
+		case TileType::Trap:
+			return Trap();
+		default:
+			EndTile(type, type != TileType::Empty, true);
+		}
+	}
+
+	static void Fight(TileType type)
+	{
+		Master_World::EnterCombat(type == TileType::Monster       ? CombatTileType::Monster
+		                          : type == TileType::HardMonster ? CombatTileType::HardMonster
+		                                                          : CombatTileType::UltraMonster);
+	}
+	static void FightBoss(CombatTileType otherwise)
+	{
+		const std::optional<int> set = 월드::CurrentBossBattleSetID();
+		if(set && Global_DataSheetLoader::Instance().GetBattleSetTableData(*set))
+			Master_World::EnterCombat(*set);
+		else
+			Master_World::EnterCombat(otherwise);
+	}
+
+	void Rest()
+	{
+		UI::Call_UIEvent(UIEventID::Share_OpenRestUI, [this] { StartRoutine(EndRest()); });
+	}
+	engine::Routine EndRest()
+	{
+		UI::Call_UIEvent(UIEventID::Share_CloseRestUI);
+		co_await engine::Seconds(1);
+		UI::Call_UIEvent(UIEventID::Global_일정시간동안암전, 1.5f);
+		co_await engine::Seconds(1);
+		Bus::CallOn휴식();
+		EndTile(TileType::Rest, false, true);
+	}
+
+	void Treasure()
+	{
+		Sound_World::Instance->Play(Sound_World::보물타일, SoundPlayOption::FadeBGM);
+		if(Global_Random::GetRandom(SeedType::랜덤전투)->Next(0, 100) < 5)
+			return Master_World::EnterCombat(mimic);
+		OnWorldTileEventStart(TileType::Treasure);
+		static constexpr const char *sets[] = {"REWARDSET_0003", "REWARDSET_0005", "REWARDSET_0006"};
+		const bool isRich = Global_Random::GetRandom(SeedType::랜덤보물상자)->Next(0, 10) >= 7;
+		const bool hasHunter = 캐릭터::동료스킬::IsAllySkillTrained(SkillID::Halfrin_보물사냥꾼);
+		const auto onSelect = [](Data_Reward *chosen, engine::Component *card) {
+			engine::Guarded(
+			    [&] { chosen->AddRewardToMine(nullptr, false, true); }); // whatever it was, the party goes on
+			if(card)
+				PutAway(card->GetObject());
+			EndTile(TileType::Treasure, true, true);
+		};
+		UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::보상선택,
+		                 Global_RewardGenerator::GenerateRewardSet(sets[isRich + hasHunter]).get(), onSelect);
+	}
+
+	void Trap()
+	{
+		DataEntity damage = DataEntity::피해량(10);
+		Bus::CallOnCalc함정피해량(&damage);
+		캐릭터::PlayerCharacter()->ApplyWorld피해(damage.FinalValue());
+		Sound_World::Instance->Play(Sound_World::함정발동, SoundPlayOption::FadeBGM);
+		OnPlayerOuch();
+		EndTile(TileType::Trap, !유물::Has유물(ArtifactID::착시그림), true);
+	}
+
+	void OnWorldTileEventEnd(TileType type, bool useStamina, bool spendTime)
+	{
+		if(RunSteps::IsCampaignEnding())
+			return;
+		Bus::CallOn월드타일이벤트종료(type);
+		if(HeroIsDown())
+			return;
+		캐릭터::OnTileEventEnd(useStamina, spendTime);
+		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+		UI::Call_UIEvent(UIEventID::World_타일이미지새로고침);
+		Global_MiniGuideChecker::Check_OnWorldTileEventEnd();
+		if(!RunSteps::IsCampaignEnding())
+			SaveAll_기본상태();
+	}
+
+	static constexpr int treasureMapEvent = 6020, mimic = 2500;
 
 	engine::Weak<UI_SelectDirection> _uiSelectDirection;
 	engine::Weak<Graphic_CameraWork> _graphicCameraWork;

@@ -29,7 +29,7 @@ struct UI_SelectDirection : engine::Component {
 };
 
 struct Master_World {
-	static void EnterCombat(int combatSetID);
+	static void EnterCombat(int combatSetID); // or any of the floor's, when there is no such set
 	static void EnterCombat(CombatTileType tileType);
 	static void LoadPreparedCombatSet(); // saves the run, and goes to the fight
 };

@@ -1,7 +1,16 @@
 // What endings the account has seen, as far as rules ask.
 #pragma once
 
+enum class CharacterID : int;
 enum class EndingType : int;
+
+// What an ending's scene needs to know of the run.
+struct Data_EndingParameter {
+	EndingType endingType;
+	CharacterID characterID; // the hero
+	int vp;                  // how good or evil the hero was
+	bool isFirstEnding;      // the account hasn't been to the end before
+};
 
 struct Global_EndingConditionChecker {
 	static bool Is이엔딩본적있음(EndingType ending);

@@ -1,6 +1,7 @@
 #include "story/mini_guides.h"
 
 #include "campaign/environment.h"
+#include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
@@ -11,6 +12,39 @@ static void Queue(MiniGuideType guide)
 {
 	if(Global_LocalSaveLoadHelper::MiniGuideChecker::NeedToShowGuide(guide))
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, guide);
+}
+
+static void CheckNight()
+{
+	if(!Global_CampaignData::환경::is밤())
+		return;
+	Queue(MiniGuideType::밤);
+	Queue(MiniGuideType::수면);
+}
+static void CheckCompany()
+{
+	if(Global_CampaignData::캐릭터::아군Count() > 1)
+		Queue(MiniGuideType::동료);
+}
+static void CheckStamina()
+{
+	const int stamina = Global_CampaignData::캐릭터::PlayerStamina();
+	if(stamina <= 2)
+		Queue(MiniGuideType::기력페널티경고);
+	if(stamina < 0)
+		Queue(MiniGuideType::기력페널티);
+}
+
+void Global_MiniGuideChecker::Check_On월드씬진입()
+{
+	CheckCompany();
+	CheckNight();
+	CheckStamina();
+}
+void Global_MiniGuideChecker::Check_OnWorldTileEventEnd()
+{
+	CheckCompany();
+	CheckStamina();
 }
 
 void Global_MiniGuideChecker::Check_OnCombatStart()
@@ -30,8 +64,6 @@ void Global_MiniGuideChecker::Check_On스킬배움()
 
 void Global_MiniGuideChecker::Check_OnSpendTime()
 {
-	if(Global_SceneManager::CurrentScene() != SceneType::World || !Global_CampaignData::환경::is밤())
-		return;
-	Queue(MiniGuideType::밤);
-	Queue(MiniGuideType::수면);
+	if(Global_SceneManager::CurrentScene() == SceneType::World)
+		CheckNight();
 }

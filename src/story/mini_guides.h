@@ -3,6 +3,8 @@
 #pragma once
 
 struct Global_MiniGuideChecker {
+	static void Check_On월드씬진입();
+	static void Check_OnWorldTileEventEnd();
 	static void Check_OnCombatStart();
 	static void Check_On장기전돌입();
 	static void Check_On튜토리얼스킬사용();

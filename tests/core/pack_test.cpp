@@ -230,8 +230,11 @@ TEST_F(Pack, TextsOfTheCode)
 			continue;
 		std::ifstream stream(file.path());
 		const std::string code{std::istreambuf_iterator<char>(stream), {}};
-		for(std::sregex_iterator found(code.begin(), code.end(), literal), end; found != end; ++found)
-			EXPECT_TRUE(pack.HasTextKey((*found)[1].str())) << (*found)[1] << " of " << file.path().filename();
+		for(std::sregex_iterator found(code.begin(), code.end(), literal), end; found != end; ++found) {
+			const std::string key = (*found)[1].str(); // popups with a title have two texts
+			EXPECT_TRUE(pack.HasTextKey(key) || (pack.HasTextKey(key + "_TITLE") && pack.HasTextKey(key + "_CONTENT")))
+			    << key << " of " << file.path().filename();
+		}
 	}
 }
 

@@ -1,5 +1,6 @@
 // The screen framework, the canvas over all scenes and the shared popups, played like a person would.
 #include "account/settings.h"
+#include "core/popup_data.h"
 #include "core/ui_event_id.h"
 #include "engine/failure.h"
 #include "engine/stage.h"
@@ -10,7 +11,6 @@
 #include "game/pack.h"
 #include "player.h"
 #include "ui/framework/interface_base.h"
-#include "ui/framework/popup_data.h"
 
 #include <gtest/gtest.h>
 

@@ -36,12 +36,14 @@ struct ScriptedPlayer : engine::Mortal {
 		Global_GraphicInterpreter::SetInstant(true);
 		// Whoever has never been at death's door survives it.
 		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(MiniGuideType::데들리);
-		Bus::Register_UIEvent(UIEventID::Combat_OpenActionUI, this, [this](Data_Character *who) { Play(*who); });
+		Bus::Register_UIEvent(UIEventID::Combat_OpenActionUI, this, [this](Data_Character *who) { Play(*who); },
+		                      EventRegistOption::Permanent);
 		Bus::Register_UIEvent(UIEventID::Combat_OpenCombatRewardUI, this,
 		                      [this](Data_CombatSet *, const std::function<void()> &onEnd) {
 			                      won = true;
 			                      onEnd();
-		                      });
+		                      },
+		                      EventRegistOption::Permanent);
 		Bus::Register_UIEvent(
 		    UIEventID::Share_OpenChoiceRewardUI, this,
 		    [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {

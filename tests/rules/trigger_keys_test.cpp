@@ -97,7 +97,7 @@ TEST_F(Triggers, GiveAndTake)
 	                                   ->id());
 	Run({"REMOVE_SKILL_1"});
 	EXPECT_EQ(known(), before);
-	EXPECT_THROW(Run({"NONSENSE_1"}), TarselException);
+	EXPECT_THROW(ToTriggerDelegate("NONSENSE_1")(), TarselException);
 }
 
 TEST_F(Triggers, LetPeopleJoinNowOrAfterTheFight)

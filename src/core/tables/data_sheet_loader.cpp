@@ -238,6 +238,11 @@ const std::vector<MagnaCartaID> &Global_DataSheetLoader::GetPossibleMagnaCartaID
 	return tables->possibleMagnaCartas;
 }
 
+bool Global_DataSheetLoader::HasBattleSets(CombatTileType tileType, int floor) const
+{
+	return tables->possibleBattleSets.at(static_cast<size_t>(tileType)).contains(floor);
+}
+
 std::span<const BattleSetTableData *const> Global_DataSheetLoader::GetBattleSetTable(CombatTileType tileType,
                                                                                      int floor) const
 {

@@ -3,6 +3,7 @@
 #include "campaign/consumables.h"
 #include "core/ids/artifact_id.h"
 #include "core/main_camera.h"
+#include "core/popup_data.h"
 #include "core/resource_loader.h"
 #include "core/scene_manager.h"
 #include "core/tables/key.h"
@@ -15,7 +16,6 @@
 #include "items/consumable.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
-#include "ui/framework/popup_data.h"
 #include "ui/framework/rich_text.h"
 #include "ui/hud/descriptions.h"
 

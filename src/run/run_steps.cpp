@@ -1,0 +1,238 @@
+#include "run/run_steps.h"
+
+#include "campaign/account.h"
+#include "campaign/campaign.h"
+#include "campaign/modifiers.h"
+#include "campaign/options.h"
+#include "campaign/party.h"
+#include "campaign/world.h"
+#include "characters/character.h"
+#include "characters/character_factory.h"
+#include "core/constants.h"
+#include "core/failures.h"
+#include "core/ids/ending_type.h"
+#include "core/ids/record_type.h"
+#include "core/local_save.h"
+#include "core/popup_data.h"
+#include "core/random.h"
+#include "core/run_save.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/log.h"
+#include "events/in_world_events.h"
+#include "online/network_event.h"
+#include "run/combat.h"
+#include "run/random_event.h"
+#include "run/random_event_generator.h"
+#include "run/scene_master.h"
+#include "story/endings.h"
+
+#include <nlohmann/json.hpp>
+
+#include <memory>
+
+using namespace Global_CampaignData;
+using Command = Global_SceneManager::Command;
+using Save = Global_CampaignSaveLoadHelper;
+using UI = Global_UIEventSystem;
+
+static bool campaignEnding = false;
+bool RunSteps::IsCampaignEnding() { return campaignEnding; }
+
+static void GoTo(SceneType scene) { UI::Call_UIEvent(UIEventID::Global_씬이동, scene); }
+
+// --- a run begins, or goes on
+
+void Command::ForgetCampaign()
+{
+	ResetCampaignData();
+	Global_Random::ClearAll();
+	Global_CharacterDataGenerator::ForgetTheGone();
+	campaignEnding = false;
+}
+
+void Command::BeginCampaign(const Data_CampaignOption &option, const Data_StartQuestionOption &answers, int dodgeCount)
+{
+	DeleteCampaign();
+	ForgetCampaign();
+	Global_Random::Init();
+	CreateNewCampaign(option, answers, dodgeCount);
+	월드::SetFloor(1);
+	GoTo(SceneType::World);
+}
+
+bool Command::ContinueCampaign()
+{
+	if(!Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
+		return false;
+	ForgetCampaign();
+	const std::string state = LoadLastCampaign();
+	const std::size_t fight = state.find(':');
+	if(fight == state.npos)
+		return GoTo(SceneType::World), true;
+	월드::PrepareCombatSet(std::string_view(state).substr(fight + 1));
+	return GoTo(SceneType::Combat), true;
+}
+
+// --- out of a fight, and out of a camp
+
+void Command::전투완료처리(bool 씬이동포함)
+{
+	if(campaignEnding)
+		return;
+	if(CurrentScene() == SceneType::Combat) {
+		Master_Combat::GlobalCommand::DisposeCombat();
+		캐릭터::OnTileEventEnd(true, true);
+	}
+	if(씬이동포함)
+		GoTo(SceneType::World);
+}
+
+void Command::휴식완료처리(bool 전투를했었음, bool 다음층으로)
+{
+	if(campaignEnding)
+		return;
+	if(!전투를했었음)
+		캐릭터::OnTileEventEnd(false, false);
+	if(다음층으로)
+		층완료처리(월드::CurrentFloor() + 1);
+	else
+		GoTo(SceneType::World);
+}
+
+// --- to the next floor
+
+static engine::Routine FinishFloor(int next)
+{
+	const Ref<WaitForNetworkEvent> answer = new WaitForNetworkEvent;
+	CampaignAccount::Instance->OnNextFloor(월드::CurrentFloor(),
+	                                       [answer](bool success, int error) { answer->Callback(success, error); });
+	co_await answer;
+	if(campaignEnding || answer->ShowFailure())
+		co_return;
+	UploadCampaignRecord(GetCampaignRecord(RecordType::OnGoing, EndingType::None), nullptr, false);
+	월드::SetFloor(next);
+	if(Global_SceneManager::CurrentScene() == SceneType::World) {
+		UI::Call_UIEvent(UIEventID::Global_암전);
+		co_await engine::Seconds(1);
+		월드::Debug_DestroyCurrentFloor();
+		Global_SceneManager::SceneMaster::DebugOnly::ReloadWorldScene();
+	} else if(Global_SceneManager::CurrentScene() == SceneType::Combat) {
+		GoTo(SceneType::World);
+	}
+}
+
+void Command::층완료처리(int 다음층)
+{
+	if(campaignEnding)
+		return;
+	if(다음층 > CONST::FLOOR_MAX) // there is nothing above the last one
+		return 캠페인종료처리(RecordType::Clear, EndingType::None);
+	Global_AsyncDelegate::StartRoutineDelegate(FinishFloor(다음층));
+}
+
+// --- to the end
+
+static void GoToTitle()
+{
+	if(Global_SceneManager::CurrentScene() == SceneType::Title)
+		Command::ForgetCampaign();
+	else
+		GoTo(SceneType::Title); // whose master forgets it; until then the scene still speaks of the run
+}
+
+static void ForgetSave()
+{
+	Save::DeleteLastCampaignData();
+	Save::WriteFile();
+}
+
+static engine::Routine ReportEnd(RecordType type, engine::Json record)
+{
+	const Ref<WaitForNetworkEvent> answer = new WaitForNetworkEvent;
+	const auto kept = std::make_shared<engine::Json>();
+	CampaignAccount::Instance->OnCampaignEnd(record, [=](bool success, int error, const engine::Json &result) {
+		*kept = result;
+		answer->Callback(success, error);
+	});
+	co_await answer;
+	if(answer->ShowFailure())
+		co_return;
+	ForgetSave();
+	UploadCampaignRecord(*kept, nullptr, true);
+	if(type == RecordType::Clear) {
+		using Local = Global_LocalSaveLoadHelper;
+		Local::SetRecentShowedCampaignLevel(시련::CurrentAdvValue() + 1);
+		Local::SetUserReviewStatus(Local::UserReviewStatus::NeedToShow);
+	}
+	const Ref<WaitForNetworkEvent> profile = new WaitForNetworkEvent;
+	CampaignAccount::Instance->ReloadProfile([profile](bool success, int error) { profile->Callback(success, error); });
+	co_await profile;
+	if(!profile->ShowFailure() && type == RecordType::GiveUp)
+		GoToTitle();
+}
+
+static void ShowEnding(const Data_EndingParameter &ending)
+{
+	UI::Call_UIEvent(UIEventID::Combat_LoadEndingScene, ending, GoToTitle);
+}
+
+// The score was read.
+static void Confirm(RecordType type, const Data_EndingParameter &ending, bool wasSeenBefore)
+{
+	if(type != RecordType::Clear || Global_SceneManager::CurrentScene() == SceneType::World)
+		GoToTitle();
+	else if(wasSeenBefore)
+		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+		                 Data_YesNoPanel(
+		                     "UI_NOTICE_SKIPENDING", GoToTitle, [ending] { ShowEnding(ending); }, true));
+	else
+		ShowEnding(ending);
+}
+
+void Command::캠페인종료처리(RecordType type, EndingType ending)
+{
+	if(std::exchange(campaignEnding, true))
+		return;
+	if(캠페인모드 == CampaignMode::튜토리얼) {
+		ForgetSave();
+		return GoToTitle();
+	}
+	UI::Call_UIEvent(UIEventID::Share_CloseRandomEventUI);
+	if(type != RecordType::GiveUp) {
+		CampaignAccount::Instance->UpdateCollection();
+		Bus::CallOn캠페인종료();
+		if(type == RecordType::Clear)
+			Bus::CallOn클리어();
+		Bus::CallOn캠페인종료처리완료();
+	}
+	const bool wasSeenBefore = Global_EndingConditionChecker::Is이엔딩본적있음(ending);
+	const Data_EndingParameter parameter{ending, 캐릭터::PlayerCharacter()->characterID(), 캐릭터::성향::PlayerVp(),
+	                                     !Global_EndingConditionChecker::목걸이있음_스칼렛()};
+	engine::Json record = GetCampaignRecord(type, ending);
+	if(type != RecordType::GiveUp)
+		UI::Call_UIEvent(
+		    UIEventID::Share_OpenScoreUI, [=] { Confirm(type, parameter, wasSeenBefore); }, type == RecordType::Clear);
+	Global_AsyncDelegate::StartRoutineDelegate(ReportEnd(type, std::move(record)));
+}
+
+void Command::단순타이틀로가기()
+{
+	if(캠페인모드 == CampaignMode::튜토리얼)
+		ForgetSave();
+	GoToTitle();
+}
+
+// --- for fights
+
+void RunSteps::LeadThroughTower()
+{
+	전투완료처리 = Command::전투완료처리;
+	캠페인종료처리 = Command::캠페인종료처리;
+	층완료처리 = Command::층완료처리;
+	랜덤이벤트 = [](int eventIndex, std::function<void()> onEnd) {
+		OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(eventIndex), std::move(onEnd));
+	};
+	if(!캠프) // whoever makes a camp has set it
+		캠프 = [] { Command::휴식완료처리(true, true); };
+}

@@ -1,0 +1,258 @@
+// Walks the tower without a window: throws the dice, chooses among ways, events and cards, and fights, from the first
+// step to the score. Derive from it to answer what your own screens would.
+//
+//     Climber climber;
+//     climber.Begin();
+//     while(climber.IsClimbing()) climber.Step();
+#pragma once
+
+#include "campaign/campaign.h"
+#include "campaign/environment.h"
+#include "campaign/options.h"
+#include "campaign/party.h"
+#include "campaign/statistics.h"
+#include "campaign/world.h"
+#include "characters/character.h"
+#include "characters/interpreter.h"
+#include "core/ids/character_id.h"
+#include "core/ids/choice_reward_title.h"
+#include "core/ids/dice_type.h"
+#include "core/ids/tile_type.h"
+#include "core/popup_data.h"
+#include "core/scene_manager.h"
+#include "core/ui_event_id.h"
+#include "engine/stage.h"
+#include "engine/template.h"
+#include "items/consumable.h"
+#include "run/combat.h"
+#include "run/combat_set.h"
+#include "run/dice.h"
+#include "run/floor_map.h"
+#include "run/random_event.h"
+#include "run/reward.h"
+#include "run/run_steps.h"
+#include "run/scene_master.h"
+
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <string>
+
+// The title, as far as the rules need one.
+struct Master_TestTitle : Global_SceneManager::SceneMaster {
+	void OnCreate() override
+	{
+		SceneMaster::OnCreate();
+		Global_SceneManager::RegisterCurrentScene(SceneType::Title);
+		Global_SceneManager::Command::ForgetCampaign();
+	}
+};
+
+class Climber : public engine::Mortal {
+public:
+	// Scenes with nothing in them but their masters.
+	Climber()
+	{
+		static const engine::ComponentType<Master_TestTitle> title{"Master_TestTitle"};
+		const std::filesystem::path templates = folder / "templates";
+		std::filesystem::create_directories(templates / "Scene");
+		for(const auto &[scene, master] :
+		    {std::pair("World", "Master_World"), {"Combat", "Master_Combat"}, {"Title", "Master_TestTitle"}})
+			std::ofstream(templates / "Scene" / (std::string(scene) + ".yaml")) << "components: [" << master << ": {}]";
+		for(const char *boards : {"FloorMap.yaml", "FloorMap"})
+			std::filesystem::copy(std::filesystem::path(assets) / "templates" / boards, templates / boards,
+			                      std::filesystem::copy_options::recursive |
+			                          std::filesystem::copy_options::overwrite_existing);
+		engine::SetAssetsFolder(folder);
+		RunSteps::LeadThroughTower();
+		Answer();
+		Global_SceneManager::LoadSceneAsync("Title");
+		engine::Stage::Advance(0.1f);
+	}
+	virtual ~Climber()
+	{
+		engine::Stage::Clear();
+		Global_UIEventSystem::Clear_SceneLocalUIEvent();
+		Global_SceneManager::RegisterCurrentScene(SceneType::World);
+		Global_SceneManager::Command::ForgetCampaign();
+		RunSteps::전투완료처리 = nullptr;
+		RunSteps::캠페인종료처리 = nullptr;
+		RunSteps::층완료처리 = nullptr;
+		RunSteps::랜덤이벤트 = nullptr;
+		RunSteps::캠프 = nullptr;
+		engine::SetAssetsFolder(assets);
+		std::filesystem::remove_all(folder);
+	}
+
+	void Begin()
+	{
+		scores = 0;
+		Global_SceneManager::Command::BeginCampaign(
+		    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
+	}
+
+	// The program ends without a word, and starts again.
+	void BeKilled()
+	{
+		todo.clear();
+		engine::Stage::Clear();
+		Global_SceneManager::LoadSceneAsync("Title");
+		engine::Stage::Advance(0.1f);
+		EXPECT_TRUE(Global_SceneManager::Command::ContinueCampaign());
+	}
+
+	void Step()
+	{
+		engine::Stage::Advance(0.3f);
+		if(!todo.empty() && !Global_SceneManager::isSceneChanging) {
+			const auto next = std::move(todo.front());
+			todo.pop_front();
+			next();
+		}
+	}
+
+	bool IsClimbing() const { return scores == 0 || Global_SceneManager::CurrentScene() != SceneType::Title; }
+
+	// Where it stands, for when it stands there for ever.
+	std::string Place() const
+	{
+		using Global_CampaignData::월드;
+		const TilePosition at = 월드::PlayerLogicalPos();
+		return "floor " + std::to_string(월드::CurrentFloor()) + " at " + std::to_string(at.x) + ", " +
+		       std::to_string(at.y) + ", scene " +
+		       std::to_string(static_cast<int>(Global_SceneManager::CurrentScene())) + ", fight " +
+		       월드::CurrentCombatSetKey() + ", " + std::to_string(tiles) + " throws";
+	}
+
+	int scores = 0, tiles = 0, fights = 0, highestFloor = 0;
+	bool isWon = false;
+	bool isInvincible = true; // wins every fight, and doesn't die on the way
+
+protected:
+	// As a person would, one thing after the other.
+	void Do(std::function<void()> what) { todo.push_back(std::move(what)); }
+
+	// Depends on where the run stands and on nothing else, so that it chooses the same when it comes there again.
+	static int Choose(std::size_t count)
+	{
+		using namespace Global_CampaignData;
+		const TilePosition at = 월드::PlayerLogicalPos();
+		const unsigned mix = static_cast<unsigned>(월드::CurrentFloor() * 7919 + at.x * 104729 + at.y * 1299709 +
+		                                           환경::timeAfterSleep() * 31);
+		return static_cast<int>((mix ^ mix >> 7) % count);
+	}
+
+	template <class... Args, class Handler> void On(const UIEvent<Args...> &event, Handler handler)
+	{
+		Global_UIEventSystem::Register_UIEvent(event, this, handler, EventRegistOption::Permanent);
+	}
+
+	virtual void ThrowDice()
+	{
+		using 월드 = Global_CampaignData::월드;
+		++tiles;
+		highestFloor = std::max(highestFloor, 월드::CurrentFloor());
+		Data_Character &hero = *Global_CampaignData::캐릭터::PlayerCharacter();
+		if(isInvincible)
+			hero.현재생명력 = hero.최대생명력();
+		if(월드::needToBossBattle())
+			return Global_UIEventSystem::Call_UIEvent(UIEventID::World_HandleTileEvent, 월드::GetLastTile());
+		std::vector<Ref<Data_Dice>> dice;
+		for(const DiceType type : 월드::주사위::diceList()) {
+			std::vector<Data_Dice *> before;
+			for(const Ref<Data_Dice> &each : dice)
+				before.push_back(each.get());
+			dice.emplace_back(new Data_Dice(type, {}, before));
+		}
+		const int steps = dice[Choose(dice.size())]->Value;
+		const Ref<Data_Path> ways = 월드::GetPath(steps, false);
+		const Data_Path *way = ways.get();
+		while(way->HasSubPath())
+			way = way->subPaths[Choose(way->subPaths.size())].get();
+		Global_UIEventSystem::Call_UIEvent(UIEventID::World_On타일좌표선택, way->entirePath().get(), false);
+	}
+
+	void Tell(Ref<Data_RandomEvent> event)
+	{
+		std::vector<int> open;
+		for(int i = 0; i < 5; ++i)
+			if(event->buttons[i] && event->buttons[i]->condition->ConditionCheck())
+				open.push_back(i);
+		ASSERT_FALSE(open.empty()) << "no way out of event " << event->eventID;
+		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, open[Choose(open.size())]))
+			Do([this, next] { Tell(next); });
+	}
+
+private:
+	void Answer()
+	{
+		using enum TileType;
+		On(UIEventID::World_OpenDiceUI, [this] { Do([this] { ThrowDice(); }); });
+		On(UIEventID::Share_OpenRestUI, [this](std::function<void()> onEnd) { Do(onEnd); });
+		On(UIEventID::Share_OpenFeastUI, [this](std::function<void()> onEnd) { Do(onEnd); });
+		On(UIEventID::Share_OpenShopUI, [this](ShopType, const std::function<void(int)> &onEnd) {
+			Do([onEnd] {
+				if(onEnd)
+					onEnd(0);
+				else
+					Global_UIEventSystem::Call_UIEvent(UIEventID::World_OnTileEventEnd, Shop, false, true);
+			});
+		});
+		On(UIEventID::Share_OpenRandomEventUI, [this](Data_RandomEvent *event, std::function<void()> onEnd) {
+			endOfEvent = onEnd;
+			Do([this, event = Ref<Data_RandomEvent>(event)] { Tell(event); });
+		});
+		On(UIEventID::Share_CloseRandomEventUI, [this] {
+			if(const auto onEnd = std::exchange(endOfEvent, nullptr))
+				onEnd();
+		});
+		On(UIEventID::Share_OpenChoiceRewardUI,
+		   [this](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
+			   Do([set = Ref<Data_RewardSet>(set), onSelect] {
+				   onSelect(set->rewards.at(Choose(set->rewards.size())).get(), nullptr);
+			   });
+		   });
+		On(UIEventID::Share_OpenChangeConsumableUI, [this](Consumable *, std::function<void()> onEnd) {
+			if(onEnd)
+				Do(onEnd);
+		});
+		On(UIEventID::Share_OpenChangeAllyUI, [this](Data_Character *, bool, std::function<void()> onEnd) {
+			if(onEnd)
+				Do(onEnd);
+		});
+
+		On(UIEventID::Combat_On전투씬로드, [this] {
+			++fights;
+			Global_GraphicInterpreter::SetInstant(true);
+		});
+		On(UIEventID::Combat_OpenActionUI, [this](Data_Character *who) { Fight(*who); });
+		On(UIEventID::Combat_OpenCombatRewardUI, [this](Data_CombatSet *, std::function<void()> onEnd) { Do(onEnd); });
+
+		On(UIEventID::Share_OpenScoreUI, [this](std::function<void()> onConfirm, bool won) {
+			++scores;
+			isWon = won;
+			todo.clear();
+			Do(onConfirm);
+		});
+		On(UIEventID::Share_OpenYesNoPopUp, [this](const Data_YesNoPanel &panel) { Do(panel._onYes); });
+		On(UIEventID::Combat_LoadEndingScene,
+		   [this](const Data_EndingParameter &, std::function<void()> onEnd) { Do(onEnd); });
+	}
+
+	virtual void Fight(Data_Character &who)
+	{
+		if(isInvincible)
+			Master_Combat::GlobalCommand::SetDeadEnemy();
+		who.HandleAction_Stay();
+		Global_GraphicInterpreter::CancelWait();
+	}
+
+	const std::string assets = engine::AssetsFolder();
+	const std::filesystem::path folder =
+	    std::filesystem::path(testing::TempDir()) / ("climber" + std::to_string(getpid()));
+	std::deque<std::function<void()>> todo;
+	std::function<void()> endOfEvent;
+};
