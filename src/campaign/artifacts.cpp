@@ -262,8 +262,8 @@ void 유물::LoadLastCampaign()
 		Register(artifact, wasHandedOver ? handedOver : gained);
 		artifact->ActiveArtifact();
 	}
-	gold = Get유물(ArtifactID::금화);
-	if(!gold)
+	gold = Get활성화된유물(ArtifactID::금화);
+	if(!gold || !std::ranges::count(gained, gold))
 		throw TarselStringParseException("there is no gold among the artifacts: " + text);
 }
 

@@ -25,6 +25,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <limits>
 
 using Party = Global_CampaignData::캐릭터;
 using UI = Global_UIEventSystem;
@@ -390,6 +391,7 @@ static void LoadMember(std::string_view text)
 	const SavedFields fields(text, '_', 3, 11);
 	const Ref<Data_Character> who = Create(fields.Member<CharacterID>(0));
 	const int place = fields.Int(1, 0, 2);
+	fields.Int(2, 0, std::numeric_limits<int>::max()); // nobody has less than no life
 	const bool isCompanion = dynamic_cast<Data_AllyCharacter *>(who.get()) != nullptr;
 	if(fields.Count() != (isCompanion ? 11 : 3) || places[place])
 		throw TarselStringParseException("a member of the party doesn't fit: " + std::string(text));

@@ -132,6 +132,10 @@ std::string 전역효과::Serialized전역효과() { return effects->Serialize()
 void 전역효과::LoadData(std::string_view text)
 {
 	const auto entries = SplitList(text, ',');
+	// The others need somebody who carries them.
+	for(const std::string_view entry : entries)
+		if(!NameOf(SavedFields(entry, '_', 2).Member<EffectID>(0)).starts_with("Outer_"))
+			throw TarselStringParseException("not an effect of the whole party: " + std::string(entry));
 	effects.emplace(nullptr);
 	effects->Deserialize(entries);
 	if(effects->All().size() != entries.size())

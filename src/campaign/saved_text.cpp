@@ -9,9 +9,24 @@
 
 std::string LoadSlot(SaveDataKey key)
 {
-	if(std::optional<std::string> text = Global_CampaignSaveLoadHelper::Load(key))
-		return *std::move(text);
-	throw TarselStringParseException("nothing is saved under " + Global_CampaignSaveLoadHelper::GetSaveKey(key));
+	std::optional<std::string> text = Global_CampaignSaveLoadHelper::Load(key);
+	if(!text)
+		throw TarselStringParseException("nothing is saved under " + Global_CampaignSaveLoadHelper::GetSaveKey(key));
+	RefuseHugeNumbers(*text);
+	return *std::move(text);
+}
+
+void RefuseHugeNumbers(std::string_view text)
+{
+	int digits = 0;
+	bool isFraction = false;
+	for(const char letter : text) {
+		const bool isDigit = letter >= '0' && letter <= '9';
+		isFraction = letter == '.' || (isFraction && isDigit);
+		digits = isDigit && !isFraction ? digits + 1 : 0;
+		if(digits > 8)
+			throw TarselStringParseException("a number is too large: " + std::string(text));
+	}
 }
 
 SavedFields::SavedFields(std::string_view text, char separator, std::size_t atLeast, std::size_t atMost)

@@ -13,6 +13,8 @@
 enum class SaveDataKey : int;
 
 std::string LoadSlot(SaveDataKey key); // a missing one is a failure
+// No number of a run comes near the limits, where it could no longer be added to.
+void RefuseHugeNumbers(std::string_view text);
 
 class SavedFields {
 public:

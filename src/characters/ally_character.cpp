@@ -125,11 +125,18 @@ void Data_AllyCharacter::On시간소모(int 소모량)
 
 // --- life
 
+int Data_AllyCharacter::SkillsLearnedBefore(const CharacterRow &row)
+{
+	if(!row.companion || !row.companion->usesExperience || row.companion->tier < AllyTier::Lv2)
+		return 0;
+	return row.companion->tier == AllyTier::Lv3 ? 2 : 1;
+}
+
 void Data_AllyCharacter::OnCreate()
 {
 	Data_Character::OnCreate();
-	if(is경험치사용함() && tier() >= AllyTier::Lv2)
-		스킬습득포인트 = (tier() == AllyTier::Lv3 ? 2 : 1) + (Holds(ArtifactID::군주의서) ? 1 : 0);
+	if(const int learned = SkillsLearnedBefore(row); learned > 0)
+		스킬습득포인트 = learned + (Holds(ArtifactID::군주의서) ? 1 : 0);
 }
 
 void Data_AllyCharacter::Bind()

@@ -42,6 +42,8 @@ struct Data_AllyCharacter : Data_Character {
 
 	bool IsAbleToAutoTurnPlay() const;
 
+	// How many skills this one has learned by the time it is first met.
+	static int SkillsLearnedBefore(const CharacterRow &row);
 	void OnCreate() override;
 	void LoadAsAllyCharacter(const std::vector<std::string_view> &tokens) override;
 	void UpgradeFrom(Data_Character &other) override;

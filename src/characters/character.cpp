@@ -376,6 +376,8 @@ void Data_Character::InitRandomSeed(const Ref<Global_Random::RandomClass> &base)
 			skill->InitRandomSeed(Global_Random::CreateInstance(랜덤_스킬.get()));
 	if(row.luck)
 		랜덤_행동 = Global_Random::CreateInstance(base.get());
+	for(const Ref<Effect> &trait : effectList.All())
+		trait->luck = {};
 }
 
 void Data_Character::OnStartCombat()

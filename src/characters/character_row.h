@@ -10,6 +10,10 @@
 //     static const CharacterRow rows[] = {{.id = CharacterID::KnightBoar, .turn = KnightBoar}};
 //     static const Members<CharacterRow> added(rows);
 //
+// A fight that is continued after the game was closed is the same, blow by blow. Its enemies are made anew then, from
+// their identifiers, hit points and titles alone. So nothing is drawn as they come into being, neither in onCreate nor
+// as a rule is set up: onStartCombat may draw, and an effect's luck is seeded when it is first asked.
+//
 // characters/monsters.h has the turns that many share, and what else they have in common.
 #pragma once
 

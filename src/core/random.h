@@ -63,3 +63,19 @@ private:
 	int next, nextOther;    // next is -1 until then
 	int seed, count;
 };
+
+// A stream for one object, seeded when it is first drawn from. Whoever is prepared for a fight is made again when the
+// saved fight is continued, and must not have drawn anything by then.
+class Luck {
+public:
+	Global_Random::RandomClass *get()
+	{
+		if(!stream)
+			stream = Global_Random::CreateInstance();
+		return stream.get();
+	}
+	Global_Random::RandomClass *operator->() { return get(); }
+
+private:
+	Ref<Global_Random::RandomClass> stream;
+};

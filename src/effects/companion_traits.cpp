@@ -37,7 +37,6 @@ static void 공격형골렘(Effect &self)
 // A boon for whoever stands in front of it, or for itself.
 static void 지원형골렘(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	OnceMyTurnHasBegun(self, [&self] {
 		using enum EffectID;
 		static constexpr EffectID boons[] = {강화, 칼날, 독성, 화염, 재생};

@@ -86,8 +86,8 @@ struct Effect : Affector {
 	const EffectRow &row;
 	Data_Character *target = nullptr; // null for an effect of the whole party
 	int amount;
-	int note = 0;                         // for the effect's own rule to remember something; not copied, not saved
-	Ref<Global_Random::RandomClass> luck; // of the effects that draw: a new one each time they begin to act
+	int note = 0; // for the effect's own rule to remember something; not copied, not saved
+	Luck luck;    // for what it draws; a new one in each fight
 
 protected:
 	void Bind() override;

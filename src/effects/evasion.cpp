@@ -35,7 +35,6 @@ static void 회피(Effect &self)
 // So many in a hundred of the blows that are struck in person.
 template <class Percent> static void Dodges(Effect &self, Percent percent)
 {
-	self.luck = Global_Random::CreateInstance();
 	self.OnAtMe(Bus::on피해입힐예정_빗나감체크, [&self, percent](ActiveEntity *hit, int index) {
 		if(hit->캐릭터is표면주체() && self.luck->Next(0, 100) < percent())
 			hit->GetData(index)->빗나감(true);

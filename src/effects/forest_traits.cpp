@@ -88,7 +88,6 @@ static void Grows(Effect &self)
 
 static void 튜라늄코어(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	OnceMyTurnHasBegun(self, [&self] {
 		ActAsEffect(self)->Add방어도(self.luck->Next(5, 11))->Add효과부여(EffectID::공격력, 1)->ApplyDataAndGraphic();
 	});

@@ -109,9 +109,8 @@ static void 생명연결(Effect &self)
 
 static void 피의노래(Effect &self)
 {
-	self.luck = Global_Random::GetRandom(SeedType::피의노래); // goes on from fight to fight
 	self.OnAtMe(Bus::on생명력피해입고생존, [&self](ActiveEntity *hit, int index, int) {
-		if(self.luck->Next(0, 100) < 50)
+		if(Global_Random::GetRandom(SeedType::피의노래)->Next(0, 100) < 50) // goes on from fight to fight
 			hit->AddSubEntity(ActAsEffect(self)->Add효과부여(EffectID::출혈, 1), index);
 	});
 }

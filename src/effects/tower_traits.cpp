@@ -2,8 +2,6 @@
 #include "effects/words.h"
 #include "run/combat_target.h"
 
-using Luck = Global_Random::RandomClass;
-
 // --- what they begin a fight with
 
 // Who joins later brings it along.
@@ -51,18 +49,9 @@ static void 붉은송곳니(Effect &self)
 }
 
 // Each turn a rock falls where the ground shook the turn before.
-namespace {
-struct Earthquake : Effect {
-	using Effect::Effect;
-	Ref<Luck> luckOfPlaces;
-};
-}
 static void 지각변동(Effect &self)
 {
-	Ref<Luck> &places = static_cast<Earthquake &>(self).luckOfPlaces;
-	self.luck = Global_Random::CreateInstance();
-	places = Global_Random::CreateInstance();
-	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self, &places](Who *who) {
+	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self](Who *who) {
 		if(const int shaking = who->GetEffectValue(EffectID::Inv_지각변동); shaking > 0)
 			ActiveEntity::Create(ActiveEntity::StoneGolem_낙석, who,
 			                     Global_CombatPositionHelper::GetCombatPositions(shaking).at(0))
@@ -70,7 +59,7 @@ static void 지각변동(Effect &self)
 			    ->Add효과부여(EffectID::무방비, 1)
 			    ->ApplyDataAndGraphic();
 		int next = 0;
-		Global_CombatPositionHelper::AddPosition(next, who->상대진영(), places->Next(0, 3));
+		Global_CombatPositionHelper::AddPosition(next, who->상대진영(), self.luck->Next(0, 3));
 		ActiveEntity::Create(ActiveEntity::StoneGolem_지각변동, who, who)
 		    ->Add효과제거(EffectID::Inv_지각변동)
 		    ->Add효과부여(EffectID::Inv_지각변동, next)
@@ -200,7 +189,6 @@ static void 호전성(Effect &self)
 // Hides behind the others: blows go astray, or only half land.
 static void 어둠속의눈(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	const auto isHidden = [&self] { return self.target->HasEffect(EffectID::Inv_섀도우뱃_숨어있음); };
 	self.On(Bus::onCalc피해량, [&self, isHidden](Who *, Who *victim, DataEntity *damage) {
 		if(victim == self.target && isHidden())
@@ -231,7 +219,7 @@ static const EffectRow rows[] = {
     Trait(EffectID::갑각, 갑각),
     Trait(EffectID::화염비늘, 화염비늘),
     Trait(EffectID::붉은송곳니, 붉은송곳니),
-    {.id = EffectID::지각변동, .properties = 고유특성, .rule = 지각변동, .look = Hidden, .make = Make<Earthquake>},
+    Trait(EffectID::지각변동, 지각변동),
     Trait(EffectID::화염충전, GainsWhenHurt<EffectID::분노>),
     Trait(EffectID::난폭함, 난폭함),
     {.id = EffectID::반응형크리스탈,

@@ -70,7 +70,6 @@ static void 씨앗(Effect &self)
 
 static void 기분나쁨(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	AsMyTurnBegins(self, [&self] {
 		if(Who *victim = GetRandomAvailableCharacter(self.target->상대진영(), self.luck.get(), true))
 			ActAsEffect(self, victim)->Add고정피해(Share(self.target->현재생명력, 0.2f))->ApplyDataAndGraphic();
@@ -158,7 +157,6 @@ static void 유적의저주(Effect &self)
 // Two skills in five get harder to use, by chance.
 static void 메스꺼움(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	AsMyTurnBegins(self, [&self] {
 		if(!self.target->전투스킬셋)
 			return;

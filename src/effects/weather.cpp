@@ -14,7 +14,6 @@ static bool Strikes(Effect &self, int percent) { return self.luck->Next(0, 100) 
 
 static void 강우(Effect &self) // the carrier's own blows go astray
 {
-	self.luck = Global_Random::CreateInstance();
 	self.OnByMe(Bus::on피해입힐예정_빗나감체크, [&self](ActiveEntity *hit, int index) {
 		if(Strikes(self, 10))
 			hit->GetData(index)->빗나감(true);
@@ -24,7 +23,6 @@ static void 강우(Effect &self) // the carrier's own blows go astray
 // Some turns begin with trouble.
 template <int percent, EffectID... effects> static void Troubles(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	OnceMyTurnHasBegun(self, [&self] {
 		if(!Strikes(self, percent))
 			return;
@@ -36,7 +34,6 @@ template <int percent, EffectID... effects> static void Troubles(Effect &self)
 
 static void 폭염(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	self.OnMine(Bus::on개별턴시작전처리_기력페널티부여시점, [&self](Who *) {
 		if(Strikes(self, 70))
 			ActAsEffect(self)->Add효과부여(EffectID::현기증, 1)->ApplyDataAndGraphic();
@@ -46,7 +43,6 @@ static void 폭염(Effect &self)
 // The longer it lasts the more it bites, until it stuns even those who resist.
 static void 눈보라(Effect &self)
 {
-	self.luck = Global_Random::CreateInstance();
 	OnceMyTurnHasBegun(self, [&self] {
 		const int frostbite = self.target->GetEffectValue(EffectID::동상);
 		Node cold = ActAsEffect(self)->Add효과부여(EffectID::동상, 1)->Add피해(5 * frostbite);
@@ -74,7 +70,7 @@ template <EffectID weather> static void BringsWeather(Effect &self)
 // Lightning in every other round, on anybody's place. The hero may know how to keep it off the party.
 static void Lightning(Effect &self)
 {
-	if(!IsFelt() || !self.luck || !Strikes(self, 50))
+	if(!IsFelt() || !self.note || !Strikes(self, 50))
 		return;
 	const Data_CombatPosition place =
 	    self.luck->Next(0, 2) == 0 ? Data_CombatPosition::RandomEnemy() : Data_CombatPosition::RandomAlly();
@@ -90,8 +86,8 @@ static void Lightning(Effect &self)
 static void BringsStorm(Effect &self)
 {
 	self.On(Bus::on전투시작전_외부효과부여, [&self] {
-		if(IsFelt())
-			self.luck = Global_Random::CreateInstance();
+		self.note = IsFelt();
+		self.luck = {};
 	});
 	BringsWeather<EffectID::폭풍우>(self);
 	self.On(Bus::on전체턴시작, [&self] { Lightning(self); });

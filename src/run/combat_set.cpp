@@ -1,8 +1,10 @@
 #include "run/combat_set.h"
 
+#include "campaign/saved_text.h"
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/failures.h"
+#include "core/ids/seed_type.h"
 #include "core/text.h"
 #include "run/combat_generator.h"
 #include "run/fight_dialogue.h"
@@ -64,17 +66,31 @@ static Ref<Data_Character> LoadEnemy(std::string_view text, int place)
 	return enemy;
 }
 
+// Companions drew part of what they know as the fight was prepared, and draw the same again.
+static void RewindLearning(const std::vector<std::string_view> &characters)
+{
+	int draws = 0;
+	for(const std::string_view character : characters)
+		if(!character.empty())
+			if(const auto *row = Members<CharacterRow>::Find(static_cast<CharacterID>(ToInt(Split(character, '-')[0]))))
+				draws += Data_AllyCharacter::SkillsLearnedBefore(*row);
+	Global_Random::RandomClass *learning = Global_Random::GetRandom(SeedType::랜덤몬스터);
+	learning->SetCount(std::max(learning->Count() - draws, 0));
+}
+
 Data_CombatSet::Data_CombatSet(std::string_view serialized)
 {
 	const std::vector<std::string_view> fields = Split(serialized, ',');
 	if(fields.size() < 9)
 		throw TarselStringParseException("a saved fight has too few fields: " + std::string(serialized));
+	RefuseHugeNumbers(serialized);
 	tileType = static_cast<TileType>(ToInt(fields[0]));
 	for(const std::string_view reward : Split(fields[1], '/'))
 		rewards.emplace_back(reward);
 	randomEventKey = fields[6];
 	combatSetKey = fields[7];
 	monsterTitleData = fields[8];
+	RewindLearning({fields[2], fields[3], fields[4], fields[5]});
 	try {
 		for(int place = 0; place < 3; ++place)
 			enemyCharacters[place] = LoadEnemy(fields[2 + place], place);

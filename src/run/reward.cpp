@@ -1,5 +1,6 @@
 #include "run/reward.h"
 
+#include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/party.h"
@@ -15,7 +16,9 @@
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_id.h"
 #include "core/resource_loader.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
+#include "items/consumable.h"
 
 #include <algorithm>
 
@@ -122,6 +125,25 @@ CharacterID Data_Reward::characterID() const
 }
 
 // --- giving and taking
+
+template <class Row, class ID> static bool Exists(ID id)
+{
+	return Members<Row>::Find(id) && Global_DataSheetLoader::Instance().GetTableData(id);
+}
+
+bool Data_Reward::CanBeGiven() const
+{
+	switch(type) {
+	case RewardType::Artifact:
+		return Exists<ArtifactRow>(artifactID()) && !유물::Has유물(artifactID());
+	case RewardType::Consumable:
+		return Exists<ConsumableRow>(consumableID());
+	case Character_Ally:
+		return ally || Exists<CharacterRow>(characterID());
+	default:
+		return true;
+	}
+}
 
 void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact)
 {

@@ -46,6 +46,8 @@ struct Data_Reward : Shared<Data_Reward> {
 	Data_AllyCharacter *allyCharacter() const { return ally.get(); } // null when it is still to be made
 	const std::string &choiceReward() const { return choice; }
 	bool IsUnlockReward() const { return isUnlock; }
+	// Not what the game doesn't have, nor an artifact that the party has.
+	bool CanBeGiven() const;
 
 	// canbePromiseArtifact: an open contract for an artifact takes it.
 	void AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact);

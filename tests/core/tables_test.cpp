@@ -98,6 +98,7 @@ TEST(Tables, RefuseWhatDoesNotFit)
 	     "key,c0,c1,c2,a0,a1,a2,a3\nA,1,2,3,4,5,6,7\nA,1,2,3,4,5,6,7\n",
 	     {"reward_pools.csv:3", "A", "line 2"}},
 	    {"reward_pools.csv", "key,c0,c1,c2,a0,a1,a2,a3\nA,1,2\n", {"reward_pools.csv:2", "3 cells"}},
+	    {"reward_pools.csv", "", {"reward_pools.csv:1", "empty"}},
 	    {"reward_pools.csv", "key,c0,c1,c2,a0,a1,a2,a3\n\"A,1,2,3,4,5,6,7\n", {"reward_pools.csv:2", "does not end"}},
 	    {"oaths.csv",
 	     "key,dependency,difficulty,values,activation\nCARTA_0001,CARTA_0099,1,1,TRUE\n",

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -66,7 +67,12 @@ TEST_F(Storage, KeepsWhatWasFlushed)
 	EXPECT_EQ(store.GetInt("absent", 3), 3);
 	EXPECT_TRUE(store.GetBool("absent", true));
 
-	EXPECT_THROW(KeyValueStore(folder / "store"), std::runtime_error) << "another game is running";
+	try {
+		const KeyValueStore second(folder / "store");
+		ADD_FAILURE() << "two games at once";
+	} catch(const std::runtime_error &refusal) {
+		EXPECT_STREQ(refusal.what(), "the game is running already");
+	}
 
 	store.DeleteAll();
 	EXPECT_TRUE(store.Flush());
@@ -168,16 +174,50 @@ TEST_F(Storage, OutlivesTheLossOfAnyPartOfAFile)
 
 TEST_F(Storage, StartsAnewWhenNothingCanBeRead)
 {
-	for(const char *name : {"store", "store.copy"})
-		std::ofstream(folder / name) << "not a store, and long enough to be looked at: " << std::string(5000, '?');
 	int errors = 0;
 	const auto listening =
 	    engine::ListenToLog([&errors](auto level, auto) { errors += level == engine::LogLevel::Error; });
-	KeyValueStore store(folder / "store");
-	EXPECT_EQ(errors, 2);
-	store.SetInt("a", 1);
-	EXPECT_TRUE(store.Flush());
-	EXPECT_TRUE(fs::exists(folder / "store.damaged"));
+	for(int time = 1; time <= 3; ++time) {
+		for(const char *name : {"store", "store.copy"})
+			std::ofstream(folder / name) << time << " is no store, but as long as one: " << std::string(5000, '?');
+		KeyValueStore store(folder / "store");
+		EXPECT_EQ(errors, 2 * time);
+		store.SetInt("a", 1);
+		EXPECT_TRUE(store.Flush());
+	}
+	for(const char *kept : {"1store.damaged", "2store.damaged2", "3store.copy.damaged3"})
+		EXPECT_EQ(std::ifstream(folder / (kept + 1)).get(), kept[0]) << "set aside, and never again touched";
+}
+
+// What can't be read or written today may be fine tomorrow.
+TEST_F(Storage, LeavesFilesAloneWhenTheDiskFails)
+{
+	{
+		KeyValueStore store(folder / "store");
+		store.SetInt("a", 1);
+	}
+	struct FullDisk { // for whatever is written in its time
+		FullDisk()
+		{
+			std::signal(SIGXFSZ, SIG_IGN);
+			getrlimit(RLIMIT_FSIZE, &usual);
+			const rlimit none{0, usual.rlim_max};
+			setrlimit(RLIMIT_FSIZE, &none);
+		}
+		~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+		rlimit usual;
+	};
+	for(const char *lost : {"", "store.copy", "store"}) {
+		if(*lost)
+			fs::remove(folder / lost);
+		{
+			const FullDisk failing;
+			EXPECT_THROW(KeyValueStore(folder / "store"), std::runtime_error) << lost;
+		}
+		for(const auto &file : fs::directory_iterator(folder))
+			EXPECT_EQ(file.path().string().find("damaged"), std::string::npos) << file.path();
+		EXPECT_EQ(KeyValueStore(folder / "store").GetInt("a"), 1) << lost;
+	}
 }
 
 TEST_F(Storage, CredentialsAreForTheirUserOnly)

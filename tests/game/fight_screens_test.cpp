@@ -1,4 +1,5 @@
 // Fights played with a finger: taps at the places where things are, and nothing else.
+#include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/consumables.h"
 #include "campaign/options.h"
@@ -442,6 +443,23 @@ TEST_F(FightScreens, AGuideHoldsTheFight)
 	Tap(WaitFor("MiniGuide/Okay"));
 	WaitSeconds(1);
 	EXPECT_TRUE(isPlayed);
+}
+
+TEST_F(FightScreens, OnlyWhatCanBeGivenIsOffered)
+{
+	Begin(106);
+	Data_CombatSet &fight = *Master_Combat::CombatInstance::_combatSet;
+	fight.rewards = {"CONSUMABLE_0032", "CHAR_0999", "ARTIFACT_9999", "GOLD_30"}; // nothing, nobody, one's own purse
+	const int gold = Global_CampaignData::유물::금화::CurrentAmount();
+	bool isLeft = false;
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, &fight, [&isLeft] { isLeft = true; });
+	const Object &takeAll = WaitFor("Reward/Pivot/TakeAll");
+	WaitSeconds(1);
+	player::Tap(takeAll);
+	WaitSeconds(1);
+	EXPECT_TRUE(isLeft);
+	EXPECT_EQ(Global_CampaignData::유물::금화::CurrentAmount(), gold + 30);
+	errors.clear(); // which say what couldn't be given
 }
 
 TEST_F(FightScreens, RewardsWaitWhileAnItemIsAimed)

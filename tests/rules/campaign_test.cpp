@@ -126,12 +126,17 @@ TEST_F(Campaign, ADamagedSaveIsRefusedWhole)
 	    {SaveDataKey::동료스킬, "Empty@Empty"},
 	    {SaveDataKey::동료스킬, "Empty@Empty@9999_1_10"}, // nobody's
 	    {SaveDataKey::성향, "25,20,3,1"},
+	    {SaveDataKey::동료, "0_1_-1"},
+	    {SaveDataKey::동료, "3012_0_30_15_1_4_1_0_0_0_2147483647,0_1_42"},
 	    {SaveDataKey::전역효과, "77777_1"},
+	    {SaveDataKey::전역효과, "0008_1"}, // only somebody can carry it
 	    {SaveDataKey::스킬포인트, "four,12,True"},
 	    {SaveDataKey::스킬업그레이드, "9"},
 	    {SaveDataKey::스킬트리, "77777_1_10"},
 	    {SaveDataKey::유물, "7000_4_0"}, // no gold
 	    {SaveDataKey::유물, "9999_250_0,9999_250_0"},
+	    {SaveDataKey::유물, "9999_250_1"}, // it was taken away
+	    {SaveDataKey::유물, "9999_-2147483648_0"},
 	    {SaveDataKey::유물풀, "7000,,"},
 	    {SaveDataKey::소모품, "77777,,,,,"},
 	    {SaveDataKey::월드, "9,1,1,4,-2,1108"},

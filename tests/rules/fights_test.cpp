@@ -6,8 +6,12 @@
 #include "core/ids/character_id.h"
 #include "core/ids/combat_tile_type.h"
 #include "core/tables/data_sheet_loader.h"
+#include "core/tables/row_columns.h"
 #include "core/tables/rows.h"
 #include "engine/log.h"
+#include "run/combat_generator.h"
+
+using namespace Global_CampaignData;
 
 namespace {
 
@@ -35,7 +39,7 @@ struct Fights : Campaign {
 	// A new run with its first fight.
 	bool Fight(int set, int seed, bool withCompanion)
 	{
-		Global_CampaignData::DeleteCampaign();
+		DeleteCampaign();
 		Seed(seed);
 		Begin();
 		if(withCompanion)
@@ -111,6 +115,36 @@ TEST_F(Fights, OfTheSameSeedAreTheSame)
 	EXPECT_GT(first.size(), 5u);
 	EXPECT_EQ(fight(3), first);
 	EXPECT_NE(fight(4), first);
+}
+
+// Whoever is met, after the game was closed it is the same fight.
+TEST_F(Fights, GoOnAsTheyWereSaved)
+{
+	const std::string table = Global_DataSheetLoader::ReadFromPack("battle_sets.csv");
+	std::vector<BattleSetTableData> sets = ReadRows<BattleSetTableData>("battle_sets.csv", table);
+	BattleSetTableData &learned = sets.emplace_back(); // part of what they know is by chance
+	learned.key = "learned companions";
+	learned.tiletype = "ULTRAMONSTER";
+	learned.enemy = {"CHAR_3023", "CHAR_3022", "CHAR_3023"};
+	for(const BattleSetTableData &set : sets) {
+		const auto fight = [&] {
+			blows->all.clear();
+			player.FightPrepared();
+			blows->all.push_back(player.won ? "won" : player.lost ? "lost" : "hangs");
+			return blows->all;
+		};
+		DeleteCampaign();
+		Seed(set.index);
+		Begin();
+		월드::SetFloor(set.appearfloors.empty() ? 1 : std::max(set.appearfloors[0], 1));
+		Join(CharacterID::Feline_Private);
+		SaveAll_기본상태();
+		월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateFromTableData(set));
+		SaveOnEnterCombat();
+		const std::vector<std::string> first = fight();
+		월드::PrepareCombatSet(std::string_view(LoadLastCampaign()).substr(2));
+		EXPECT_EQ(fight(), first) << set.key;
+	}
 }
 
 }

@@ -18,7 +18,6 @@
 #include "core/ui_event_id.h"
 #include "items/consumable.h"
 #include "run/combat.h"
-#include "run/combat_generator.h"
 #include "run/combat_loop.h"
 #include "run/combat_set.h"
 #include "run/reward.h"
@@ -53,12 +52,16 @@ struct ScriptedPlayer : engine::Mortal {
 	}
 	~ScriptedPlayer() { RunSteps::캠페인종료처리 = nullptr; }
 
-	// Whether the fight was won. One that is neither won nor lost hangs.
 	bool Fight(int battleSet)
+	{
+		Global_CampaignData::월드::PrepareCombatSet(battleSet);
+		return FightPrepared();
+	}
+	// Whether the fight was won. One that is neither won nor lost hangs.
+	bool FightPrepared()
 	{
 		won = lost = false;
 		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
-		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(battleSet));
 		Master_Combat::CombatInstance::Init();
 		Master_Combat::CombatInstance::LoadCharacters(false, false);
 		Master_Combat::StartCombat();

@@ -12,6 +12,8 @@ TableReader::TableReader(std::string file, std::string_view text) : file(std::mo
 		rest.remove_prefix(3);
 	ReadRecord();
 	header = cells;
+	if(header.size() == 1 && header[0].empty())
+		throw engine::DataError(this->file, 1, "the table is empty");
 }
 
 void TableReader::ReadRecord()

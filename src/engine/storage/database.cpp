@@ -1,29 +1,20 @@
 #include "engine/storage/database.h"
 
+#include "engine/log.h"
+
 #include <sqlite3.h>
 
+#include <cstdlib>
+
 namespace engine {
+
+namespace fs = std::filesystem;
 
 DatabaseFailure::DatabaseFailure(sqlite3 *database)
     : std::runtime_error(sqlite3_errmsg(database)), code(sqlite3_errcode(database))
 {
 }
 DatabaseFailure::DatabaseFailure(const std::string &damage) : std::runtime_error(damage), code(SQLITE_CORRUPT) {}
-
-bool DatabaseFailure::IsDamage() const
-{
-	switch(code) {
-	case SQLITE_BUSY:
-	case SQLITE_CANTOPEN:
-	case SQLITE_FULL:
-	case SQLITE_NOMEM:
-	case SQLITE_PERM:
-	case SQLITE_READONLY:
-		return false;
-	default:
-		return true;
-	}
-}
 
 void CloseDatabase::operator()(sqlite3 *database) const { sqlite3_close_v2(database); }
 
@@ -108,16 +99,31 @@ void DatabaseTransaction::Commit()
 void CheckDatabase(const Database &database)
 {
 	Statement check(database, "PRAGMA quick_check(1)");
-	if(check.Step() && check.Text(0) != "ok")
-		throw DatabaseFailure(check.Text(0));
+	const std::string found = check.Step() ? check.Text(0) : "ok";
+	if(found == "ok")
+		return;
+	// It also finds fault with pages that the disk didn't give.
+	static constexpr std::string_view unread = "error code=";
+	const std::size_t code = found.find(unread);
+	throw DatabaseFailure(found, code == found.npos ? SQLITE_CORRUPT : std::atoi(&found[code + unread.size()]) & 0xff);
 }
 
-void RenameDatabase(const std::filesystem::path &from, const std::filesystem::path &to)
+void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 {
-	for(const char *ending : {"", "-wal"}) {
-		std::error_code none;
-		std::filesystem::rename(from.string() + ending, to.string() + ending, none);
-	}
+	if(failure.code == SQLITE_BUSY)
+		throw std::runtime_error("the game is running already");
+	// Our statements never change, so SQLite only finds an error in one when the file has other tables.
+	if(failure.code != SQLITE_CORRUPT && failure.code != SQLITE_NOTADB && failure.code != SQLITE_ERROR)
+		throw std::runtime_error(path.string() + " can't be used: " + failure.what());
+
+	const std::string log = "-wal"; // what SQLite keeps beside the file
+	std::string to = path.string() + ".damaged";
+	for(int number = 2; fs::exists(to) || fs::exists(to + log); ++number)
+		to = path.string() + ".damaged" + std::to_string(number);
+	LogError(path.string() + " is damaged and set aside: " + failure.what());
+	fs::rename(path, to);
+	if(fs::exists(path.string() + log))
+		fs::rename(path.string() + log, to + log);
 }
 
 }

@@ -16,9 +16,7 @@ namespace engine {
 struct DatabaseFailure : std::runtime_error {
 	explicit DatabaseFailure(sqlite3 *database);
 	explicit DatabaseFailure(const std::string &damage);
-
-	// What the file holds is at fault, not the disk, its rights or another game that is running.
-	bool IsDamage() const;
+	DatabaseFailure(const std::string &what, int code) : std::runtime_error(what), code(code) {}
 
 	int code;
 };
@@ -90,7 +88,9 @@ private:
 // Throws when something in the file doesn't fit together.
 void CheckDatabase(const Database &database);
 
-// The file and what SQLite keeps beside it.
-void RenameDatabase(const std::filesystem::path &from, const std::filesystem::path &to);
+// Makes room for a new file where one has failed. Only what the file holds may be at fault: then it is kept under a
+// name of its own, since something may still be saved from it. Everything else, such as a disk that fails or another
+// game that is running, is thrown on for the player to read.
+void SetAsideDamaged(const std::filesystem::path &path, const DatabaseFailure &failure);
 
 }

@@ -94,26 +94,23 @@ KeyValueStore::KeyValueStore(const fs::path &file)
 				entries = std::move(read);
 			}
 		} catch(const DatabaseFailure &failure) {
-			if(!failure.IsDamage())
-				throw std::runtime_error(paths[i].string() + ": " + failure.what());
-			LogError(paths[i].string() + " is damaged and set aside: " + failure.what());
 			files[i].reset();
-			RenameDatabase(paths[i], paths[i].string() + ".damaged");
+			SetAsideDamaged(paths[i], failure);
 		}
 	}
 
-	// A file that was lost or left behind is filled from the other.
+	// A file that was lost or left behind is filled from the other. All are written to: a game that could never save
+	// doesn't begin.
 	for(int i = 0; i < 2; ++i) {
 		try {
 			if(!files[i])
 				files[i] = std::make_unique<File>(paths[i]);
-			if(files[i]->flushes == flushes)
-				continue;
-			Keys all;
-			for(const Entries &each : {files[i]->Read(), entries})
-				for(const auto &[key, value] : each)
-					all.insert(key);
-			files[i]->Write(entries, all, flushes);
+			Keys missing;
+			if(files[i]->flushes != flushes)
+				for(const Entries &each : {files[i]->Read(), entries})
+					for(const auto &[key, value] : each)
+						missing.insert(key);
+			files[i]->Write(entries, missing, flushes);
 		} catch(const DatabaseFailure &failure) {
 			LogError(paths[i].string() + ": " + failure.what());
 			files[i].reset();

@@ -18,7 +18,8 @@ public:
 	// Kept in memory only.
 	KeyValueStore();
 	// Kept in two equal files, so that the last flushed state outlives the loss of either.
-	// Throws when they can't be written or belong to a game that is running.
+	// Throws when they can't be read or written, or belong to a game that is running. One whose content is damaged is
+	// set aside, never thrown away.
 	explicit KeyValueStore(const std::filesystem::path &file);
 	~KeyValueStore();
 

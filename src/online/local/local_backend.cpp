@@ -90,11 +90,10 @@ engine::Database OpenOrRepair(const fs::path &path)
 		try {
 			return Open(path);
 		} catch(const engine::DatabaseFailure &failure) {
-			if(path.empty() || !failure.IsDamage() || copy == 3)
+			if(path.empty() || copy == 3)
 				throw std::runtime_error(path.string() + ": " + failure.what());
-			engine::LogError(path.string() + " is damaged and set aside: " + failure.what());
+			engine::SetAsideDamaged(path, failure);
 		}
-		engine::RenameDatabase(path, path.string() + ".damaged" + (copy ? std::to_string(copy) : ""));
 		std::error_code none;
 		if(copy < 2 && fs::copy_file(Copy(path, copy + 1), path, none))
 			engine::LogError("the account is as it was at an earlier login");

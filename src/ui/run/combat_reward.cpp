@@ -9,6 +9,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/log.h"
 #include "engine/tween.h"
 #include "engine/ui/label.h"
 #include "engine/visual.h"
@@ -101,8 +102,15 @@ void UI_CombatReward::AddOffer(const std::string &key, std::vector<Offer> &offer
 	    NullKeyExtension::IsNullKey(key) ? nullptr : Global_RewardGenerator::ToRewardObject(key);
 	if(!reward)
 		return;
-	const bool isPack = reward->rewardType() == RewardType::ChoiceReward;
-	offers.push_back({reward, isPack ? Global_RewardGenerator::GenerateRewardSet(reward->choiceReward()) : nullptr});
+	if(!reward->CanBeGiven())
+		return engine::LogError("a reward can't be given: " + key);
+	if(reward->rewardType() != RewardType::ChoiceReward)
+		return offers.push_back({reward, nullptr});
+	const Ref<Data_RewardSet> pack = Global_RewardGenerator::GenerateRewardSet(reward->choiceReward());
+	std::vector<Ref<Data_Reward>> cards = pack->rewards;
+	std::erase_if(cards, [](const Ref<Data_Reward> &card) { return !card->CanBeGiven(); });
+	if(!cards.empty())
+		offers.push_back({reward, new Data_RewardSet(std::move(cards), pack->rewardTier)});
 }
 
 void UI_CombatReward::Init(const std::vector<std::string> &rewardStrings,
