@@ -4,6 +4,7 @@
 #include "artifacts/artifact.h"
 #include "campaign/skill_tree.h"
 #include "characters/words.h"
+#include "skills/skill.h"
 
 // An action of the artifact itself, on the hero or on somebody else. Amounts are worked out as if the hero gave them.
 // (self.Act() would be nobody's doing.)

@@ -118,7 +118,9 @@ struct DataEntity {
 
 	int FinalValue() const;      // cut toward zero
 	int FinalValue_Ceil() const; // the next whole number above
-	// What a hit took from hit points, block and plating together.
+	// What a hit took: from hit points, from block and plating, and altogether.
+	int LifeLost() const { return 생명력변화.before - 생명력변화.after; }
+	int ArmourLost() const { return 방어도변화.before - 방어도변화.after + 철갑변화.before - 철갑변화.after; }
 	int 총피해량() const;
 
 	Type type;

@@ -10,6 +10,14 @@ Node HealAll(Skill &self, Who *user, Target *target)
 {
 	return UseOnEach(self, user, target->targetSide, [&](const Node &healing) { healing->Add회복(self.Value(0)); });
 }
+Node StrikeInWaves(Skill &self, Who *user, CharacterSide side, int waves)
+{
+	const Node strike = Use(self, user, user);
+	for(int wave = 0; wave < waves; ++wave)
+		OnEach(strike->Add추상이벤트(), wave, GetSameSideAvailable(side),
+		       [&](Who *each) { return Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1)); });
+	return strike;
+}
 
 CombatSelectConstraint AnotherOfUs(Skill &)
 {

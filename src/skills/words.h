@@ -60,6 +60,18 @@ Node BlockSelf(Skill &self, Who *user, Target *target);
 Node StrikeAll(Skill &self, Who *user, Target *target);
 Node HealAll(Skill &self, Who *user, Target *target);
 
+// Something good for each of the side that it was aimed at, as many of each as the values say in their order.
+template <EffectID... effects> Node GiveAll(Skill &self, Who *user, Target *target)
+{
+	return UseOnEach(self, user, target->targetSide, [&self](const Node &gift) {
+		int value = 0;
+		(gift->Add효과부여(effects, self.Value(value++)), ...);
+	});
+}
+
+// Wave after wave over a whole side, each hit with its own luck. What else it does hangs under the last wave.
+Node StrikeInWaves(Skill &self, Who *user, CharacterSide side, int waves);
+
 // Drives the target one place back, unless it stands at the end.
 inline void PushBack(const Node &hit, Who *user, Who *target)
 {
@@ -74,6 +86,11 @@ inline float MoreWhenHurt(Who &who, int percent)
 	const float lost = static_cast<float>(most - who.현재생명력) / static_cast<float>(most);
 	return lost * (static_cast<float>(percent) * 0.01f - 1) + 1;
 }
+
+// --- ready parts of rows
+
+inline constexpr SkillUses oncePerFight{1, 전투시작시충전};
+template <EffectID hinders> bool Without(Skill &self) { return self.Owner()->GetEffectValue(hinders) <= 0; } // .usable
 
 // --- whom it may be aimed at, for .aim
 

@@ -5,7 +5,7 @@
 #include "core/numbers.h"
 #include "core/tables/key.h"
 #include "run/combat_set.h"
-#include "skills/words.h"
+#include "skills/heroes/scarlett.h"
 
 // --- attacks
 
@@ -14,14 +14,6 @@ static Node 더블슬래시(Skill &self, Who *user, Target *target)
 	return Use(self, user, target->singleTarget)
 	    ->Add피해(self.GetRandomSkillValue(0, 1))
 	    ->Add피해(self.GetRandomSkillValue(0, 1));
-}
-
-// --- defences
-
-static Node 전력방어(Skill &self, Who *user, Target *target)
-{
-	return Block<EffectID::공격력>(self, user, target)
-	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::방어력, -self.Value(2)), 0);
 }
 
 // --- finishing blows, which pay when they kill
@@ -129,7 +121,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Warrior_침착한대응, .rule = 침착한대응},
     {SkillID::Warrior_카운터디펜스, None, Block<EffectID::반격>},
     {.id = SkillID::Warrior_전투회복, .rule = 전투회복},
-    {SkillID::Warrior_전력방어, None, 전력방어},
+    {SkillID::Warrior_전력방어, None, AllOutBlock},
     {SkillID::Warrior_데들리스트라이크, 공격스킬로분류, Strike, 데들리스트라이크},
     {.id = SkillID::Warrior_타오르는투지, .rule = 타오르는투지},
     {SkillID::Warrior_악식, 공격스킬로분류, Strike, 악식},
