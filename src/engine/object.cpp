@@ -95,6 +95,24 @@ Object *Object::Find(std::string_view path)
 	return here;
 }
 
+Object *Object::FindBelow(std::string_view path)
+{
+	const std::size_t slash = path.find('/');
+	const std::string_view name = path.substr(0, slash);
+	std::vector<Object *> row{this};
+	while(!row.empty()) {
+		std::vector<Object *> next;
+		for(const Object *each : row)
+			for(const auto &child : each->children) {
+				if(child->name == name && !child->IsOver())
+					return slash == path.npos ? child.get() : child->Find(path.substr(slash + 1));
+				next.push_back(child.get());
+			}
+		row = std::move(next);
+	}
+	return nullptr;
+}
+
 void Object::EndLives()
 {
 	EndLife();

@@ -13,6 +13,7 @@
 
 namespace engine {
 
+class ChildLink;
 class Component;
 class Fields;
 class Object;
@@ -45,6 +46,8 @@ public:
 	void SetAsFirst() { SetSiblingIndex(0); }
 	void SetAsLast();
 	Object *Find(std::string_view path); // "Graphic/Pivot" from here; "" is this object, ".." its parent
+	Object *
+	FindBelow(std::string_view path); // the same, but the first name may stand anywhere below; the nearest counts
 	// Gone at the end of this frame, with everything below it; handles read as null at once.
 	void Destroy();
 	void DestroyAfter(float seconds); // of game time
@@ -149,6 +152,7 @@ private:
 	friend class Object;
 	friend class Stage;
 	friend class Builder;
+	friend class ChildLink;
 
 	enum Step : unsigned char { Start = 1, EachFrame = 2, Late = 4, Fixed = 8 };
 	// Only steps that a class overrides cost anything.
@@ -162,6 +166,7 @@ private:
 	void Refresh();
 
 	Object *object = nullptr;
+	ChildLink *links = nullptr; // to what stands below it, see template.h
 	unsigned char steps = 0;
 	bool enabled = true, created = false, started = false, on = false;
 	bool hasRoutines = false;

@@ -1,5 +1,6 @@
 #include "engine/template.h"
 
+#include "engine/drawing/looks.h"
 #include "engine/failure.h"
 #include "engine/parse.h"
 #include "engine/stage.h"
@@ -370,6 +371,9 @@ public:
 				PartFields fields(component->GetObject(), *part);
 				component->Describe(fields);
 				fields.CheckAllTaken();
+				for(ChildLink *link = component->links; link; link = link->next)
+					if(!link->Link(component->GetObject()) && link->need == ChildLink::Required)
+						Fail(part->at, part->type + " needs something below it that is called \"" + link->path + "\"");
 			}
 		} catch(...) {
 			object.Destroy();
@@ -498,10 +502,11 @@ void ReadField(const FieldValue &from, Vec2 &to)
 
 static Color ReadColor(const FieldValue &from, const std::string &text)
 {
-	const std::optional<Color> color = ParseColor(text);
-	if(!color)
-		from.Fail("\"" + text + "\" is no colour: write #rrggbb or #rrggbbaa");
-	return *color;
+	try {
+		return ReadColor(text, Look{});
+	} catch(const std::exception &error) {
+		from.Fail(error.what());
+	}
 }
 
 void ReadField(const FieldValue &from, Color &to) { to = ReadColor(from, from.Text()); }

@@ -35,6 +35,10 @@
 //         fields("delay", delay);                  // keeps its default when the template says nothing
 //     }
 //
+// What stands below a component in its own template needs no field. It is linked by its name alone:
+//
+//     Child<Button> _btnSelect{this, "Select"};
+//
 // A field nobody has, a path to nothing or a value of the wrong kind is a DataError with file and line.
 #pragma once
 
@@ -74,7 +78,7 @@ void ReadField(const FieldValue &from, int &to);
 void ReadField(const FieldValue &from, float &to);
 void ReadField(const FieldValue &from, std::string &to);
 void ReadField(const FieldValue &from, Vec2 &to);  // [x, y]
-void ReadField(const FieldValue &from, Color &to); // "#rrggbb", "#rrggbbaa"
+void ReadField(const FieldValue &from, Color &to); // "gold", "gold *0.7", "#rrggbb", "#rrggbbaa"
 void ReadField(const FieldValue &from, std::vector<std::string> &to);
 void ReadField(const FieldValue &from, std::vector<float> &to);
 void ReadField(const FieldValue &from, std::vector<Color> &to);
@@ -152,6 +156,67 @@ private:
 	}
 
 	Object &object;
+};
+
+// Parts of the template of a component, found by name below it when the template is loaded; the nearest counts, and
+// "Card/Name" says more of the way. One that is missing is a DataError, unless the template can do without.
+class ChildLink {
+public:
+	enum Need { Required, Optional };
+
+	ChildLink(Component *owner, const char *path, Need need) : path(path), need(need), next(owner->links)
+	{
+		owner->links = this;
+	}
+	ChildLink(const ChildLink &) = delete;
+	ChildLink &operator=(const ChildLink &) = delete;
+
+protected:
+	~ChildLink() = default;
+	template <class T> static T *As(Object *found)
+	{
+		if constexpr(std::is_same_v<T, Object>)
+			return found;
+		else
+			return found ? found->Get<T>() : nullptr;
+	}
+	const char *const path;
+
+private:
+	friend class Builder;
+	virtual bool Link(Object &from) = 0; // false when it isn't there
+
+	const Need need;
+	ChildLink *const next;
+};
+
+template <class T> class Child final : public Weak<T>, private ChildLink {
+public:
+	using enum ChildLink::Need;
+	Child(Component *owner, const char *path, Need need = Required) : ChildLink(owner, path, need) {}
+	Child &operator=(T *thing)
+	{
+		Weak<T>::operator=(thing);
+		return *this;
+	}
+
+private:
+	bool Link(Object &from) override { return *this = As<T>(from.FindBelow(path)); }
+};
+
+// Children<Button> _btnAllies{this, "Ally"}; holds Ally0, Ally1 and so on, as many as there are.
+template <class T> class Children final : public std::vector<Weak<T>>, private ChildLink {
+public:
+	Children(Component *owner, const char *path) : ChildLink(owner, path, Required) {}
+
+private:
+	bool Link(Object &from) override
+	{
+		this->clear();
+		while(T *found = As<T>(from.FindBelow(path + std::to_string(this->size()))))
+			this->push_back(found);
+		return !this->empty();
+	}
 };
 
 // Makes a component known to templates, by the name that they use.

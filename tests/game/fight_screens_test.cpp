@@ -1,128 +1,34 @@
 // Fights played with a finger: taps at the places where things are, and nothing else.
 #include "campaign/artifacts.h"
-#include "campaign/campaign.h"
 #include "campaign/consumables.h"
-#include "campaign/options.h"
-#include "campaign/party.h"
 #include "campaign/skill_tree.h"
-#include "campaign/world.h"
-#include "characters/character.h"
-#include "characters/character_factory.h"
 #include "characters/figure.h"
-#include "characters/interpreter.h"
 #include "core/enum_names.h"
-#include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/mini_guide_type.h"
-#include "core/local_save.h"
-#include "core/random.h"
 #include "core/tables/rows.h"
-#include "core/ui_event_id.h"
-#include "effects/standing_rules.h"
-#include "engine/chance.h"
-#include "engine/log.h"
-#include "engine/stage.h"
-#include "engine/storage/player_data.h"
-#include "engine/template.h"
-#include "engine/ui/label.h"
-#include "game/pack.h"
+#include "game/screens.h"
 #include "items/consumable.h"
-#include "player.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
-#include "run/run_steps.h"
 #include "skills/skill_set.h"
 #include "story/dialog.h"
 #include "ui/hud/skill_button.h"
 
-#include <gtest/gtest.h>
-
 #include <set>
 
-using engine::Object;
-using engine::Stage;
-using engine::Vec2;
-using player::Tap;
-using player::WaitSeconds;
-using UI = Global_UIEventSystem;
 namespace Datas = Master_Combat::Datas;
 using Bag = Global_CampaignData::소모품;
 
 namespace {
 
-Object *FindShown(Object &from, std::string_view name)
-{
-	if(!from.IsActive() || from.IsOver())
-		return nullptr;
-	if(from.Name() == name)
-		return &from;
-	for(const auto &child : from.Children())
-		if(Object *found = FindShown(*child, name))
-			return found;
-	return nullptr;
-}
-
-struct FightScreens : testing::Test {
-	FightScreens()
-	{
-		EffectControl::Activate();
-		engine::SetInfoLogged(false);
-		engine::SetScreenSize({1280, 720});
-		engine::SeedChance(1);
-		Global_LocalSaveLoadHelper::SaveRandomSeedData("생성기|7:0");
-		Global_Random::Init();
-		Global_CampaignData::CreateNewCampaign(
-		    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
-		Global_CampaignData::월드::SetFloor(1);
-		RunSteps::전투완료처리 = [this](bool) { ++left; };
-		RunSteps::캠페인종료처리 = [this](RecordType, EndingType) { ++lost; };
-	}
-	~FightScreens() override
-	{
-		Stage::Clear();
-		engine::Input::Clear();
-		UI::Clear_SceneLocalUIEvent();
-		Global_GraphicInterpreter::ClearAll();
-		Global_GraphicInterpreter::SetInstant(true);
-		RunSteps::전투완료처리 = nullptr;
-		RunSteps::캠페인종료처리 = nullptr;
-		Global_CampaignData::DeleteCampaign();
-		Global_CharacterDataGenerator::ForgetTheGone();
-		engine::SetInfoLogged(true);
-		EXPECT_EQ(errors, "");
-	}
-
+struct FightScreens : Screens {
 	void Begin(int battleSet)
 	{
 		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(battleSet));
-		engine::Instantiate("UI/Global");
-		UI::Call_UIEvent(UIEventID::Global_암전); // as whatever leads to a fight does
-		Stage::LoadScene("Combat");
-		player::Wait();
+		Show("Combat");
 		WaitFor("ActionPanel");
-	}
-	// Something of that name, maybe with a path below it, that can be seen; null for none.
-	static Object *Find(const std::string &path)
-	{
-		const std::size_t end = path.find('/');
-		Object *found = FindShown(Stage::SceneRoot(), path.substr(0, end));
-		if(!found)
-			found = FindShown(Stage::KeptRoot(), path.substr(0, end));
-		if(found && end != std::string::npos)
-			found = found->Find(path.substr(end + 1));
-		return found && found->IsActive() ? found : nullptr;
-	}
-	// Until it has come and can be tapped.
-	static Object &WaitFor(const std::string &path, float seconds = 20)
-	{
-		for(int frame = 0, calm = 0; frame < seconds * 60 && calm < 2; ++frame) {
-			calm = Find(path) && !Find("Blocker") && !Find("Dim") ? calm + 1 : 0;
-			player::Wait();
-		}
-		if(!Find(path))
-			throw std::runtime_error("it never came: " + path);
-		return *Find(path);
 	}
 	static Object &Card(const std::string &name)
 	{
@@ -132,30 +38,10 @@ struct FightScreens : testing::Test {
 				return card->GetObject();
 		throw std::runtime_error("no such card: " + name);
 	}
-	static Data_Character &Hero() { return *Global_CampaignData::캐릭터::PlayerCharacter(); }
 	static Data_Character &Enemy(int place) { return *Datas::GetCharacter(CharacterSide::Enemy, place); }
-	static std::string TextOf(const Object &label) { return label.Get<engine::Label>()->GetText(); }
-
-	// Two taps before the game can look up.
-	static void TapTwiceAtOnce(const Object &object)
-	{
-		const Vec2 place = player::PlaceOf(object);
-		for(int i = 0; i < 2; ++i)
-			for(const auto kind : {engine::InputEvent::Press, engine::InputEvent::Release})
-				engine::Input::Feed({kind, place});
-		player::Wait();
-	}
 
 	// Plays on until the party has what it won, like somebody who taps what they see first.
 	void FinishTheFight();
-
-	engine::PlayerData device;
-	int left = 0, lost = 0;
-	std::string errors;
-	std::shared_ptr<void> ear = engine::ListenToLog([this](engine::LogLevel level, std::string_view line) {
-		if(level != engine::LogLevel::Info)
-			errors += std::string(line) + "\n";
-	});
 };
 
 void FightScreens::FinishTheFight()

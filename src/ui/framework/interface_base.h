@@ -13,6 +13,16 @@
 //     };
 //     static const engine::ComponentType<Interface_Rest> type{"Interface_Rest"};
 //
+// The screen names what stands in its template, and is made known to templates:
+//
+//     struct UI_Rest final : UI_Base {
+//         void OnCreate() override { UI_Base::OnCreate(), _btnSleep->onClick.Add(this, &UI_Rest::OnClickSleep); }
+//         void Init();
+//         engine::Child<engine::Label> _txtPoints{this, "Points"};
+//         engine::Child<engine::Button> _btnSleep{this, "Sleep"};
+//     };
+//     static const engine::ComponentType<UI_Rest> screenType{"UI_Rest"};
+//
 // An open command that comes while the screen is open fills it anew, so screens set their listeners and don't add them.
 #pragma once
 

@@ -21,7 +21,6 @@ using OnSelectRewardCard = UIEventID::OnSelectRewardCard;
 
 class UI_ChoiceReward final : public UI_Base {
 public:
-	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
 
 	void Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &cardBundle, OnSelectRewardCard onExit);
@@ -32,25 +31,16 @@ private:
 	void OnClickCard(int cardIndex);
 	void OnClickConfirm();
 
-	engine::Weak<engine::Button> _btnSelect;
-	engine::Weak<engine::Object> _cardBundleParent, _cow; // the statue whose gift it may be
-	engine::Weak<engine::Label> _txtTitle;
-	engine::Weak<TextRich> _txtDescription; // of the selected card
+	engine::Child<engine::Label> _txtTitle{this, "Title"};
+	engine::Child<engine::Object> _cardBundleParent{this, "Cards"};
+	engine::Child<engine::Object> _cow{this, "Cow"};              // the statue whose gift it may be
+	engine::Child<TextRich> _txtDescription{this, "Description"}; // of the selected card
+	engine::Child<engine::Button> _btnSelect{this, "Select"};
 	engine::Weak<SubUI_RewardCardBundle> _refCardBundle;
 	engine::Weak<SubUI_RewardCard> _currentSelectedCard;
 	OnSelectRewardCard _onExit;
 };
 static const engine::ComponentType<UI_ChoiceReward> screenType{"UI_ChoiceReward"};
-
-void UI_ChoiceReward::Describe(engine::Fields &fields)
-{
-	UI_Base::Describe(fields);
-	fields("btnSelect", _btnSelect);
-	fields("cardBundleParent", _cardBundleParent);
-	fields("cow", _cow);
-	fields("txtTitle", _txtTitle);
-	fields("txtDescription", _txtDescription);
-}
 
 void UI_ChoiceReward::OnCreate()
 {

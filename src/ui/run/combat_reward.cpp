@@ -58,11 +58,12 @@ private:
 	static constexpr int CARD_WIDTH = 160, step = 200;
 
 	std::string _tkGet;
-	engine::Weak<engine::Label> _txtTitle;
-	engine::Weak<Object> _uiPivot, _panelRect, _cardParent, _overlayInputBlocker;
-	engine::Weak<engine::OpacityGroup> _fade;
 	engine::Prefab _prefabBundle, _prefabCard;
-	engine::Weak<SubUI_ButtonWithCondition> _btnGetAll;
+	engine::Child<engine::Label> _txtTitle{this, "Title"};
+	engine::Child<Object> _uiPivot{this, "Pivot"}, _panelRect{this, "Panel"}, _cardParent{this, "Cards"};
+	engine::Child<engine::OpacityGroup> _fade{this, "Pivot"};
+	engine::Child<SubUI_ButtonWithCondition> _btnGetAll{this, "TakeAll"};
+	engine::Child<Object> _overlayInputBlocker{this, "Blocker"};
 
 	int _panelWidth = 0;
 	std::vector<engine::Weak<SubUI_RewardCard>> _rewards; // from the left; none until one was chosen from the pack
@@ -77,15 +78,8 @@ void UI_CombatReward::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
 	fields("tkGet", _tkGet);
-	fields("txtTitle", _txtTitle);
-	fields("uiPivot", _uiPivot);
-	fields("fade", _fade);
 	fields("prefabBundle", _prefabBundle);
 	fields("prefabCard", _prefabCard);
-	fields("panelRect", _panelRect);
-	fields("cardParent", _cardParent);
-	fields("btnGetAll", _btnGetAll);
-	fields("overlayInputBlocker", _overlayInputBlocker);
 }
 
 static Ref<Data_Reward> RewardOf(Data_AllyCharacter *companion)
