@@ -125,19 +125,19 @@ TEST_F(Scarlett, RagesTheNearerSheIsToDeath)
 
 TEST_F(Scarlett, DoesNotDieWhileSomethingPays)
 {
-	Learn("a0", SkillID::Berserker_라스트발키리아);
-	Bus::on전투시작();
-	Give("a0", EffectID::죽음극복, 1); // she has been at death's door
-	Hit("a0", 9999);
-	EXPECT_EQ(hero.현재생명력, 21);
-	EXPECT_EQ(Of("a0", EffectID::발키리아), 2);
-
+	Give("a0", EffectID::죽음극복, 3); // she has been at death's door
 	Learn("a0", SkillID::Paladin_신의가호);
 	Give("a0", EffectID::신앙, 100);
 	hero.현재생명력 = 10;
 	Hit("a0", 30); // 20 % of the 20 beyond
 	EXPECT_FALSE(hero.IsDead());
 	EXPECT_EQ(Of("a0", EffectID::신앙), 96);
+
+	Learn("a0", SkillID::Berserker_라스트발키리아);
+	Bus::on전투시작();
+	Hit("a0", 9999);
+	EXPECT_EQ(hero.현재생명력, 21);
+	EXPECT_EQ(Of("a0", EffectID::발키리아), 2);
 }
 
 TEST_F(Scarlett, IsCalmOnceARound)
