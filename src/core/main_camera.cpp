@@ -94,7 +94,7 @@ void MainCamera::Shake() { StartRoutine(ShakeRoutine(9, 0.03f, 0.05f)); }
 void MainCamera::LargeShake() { StartRoutine(ShakeRoutine(9, 0.01f, 0.06f)); }
 void MainCamera::LittleShake() { StartRoutine(ShakeRoutine(2, 0.03f, 0.05f)); }
 
-// Up and down in turn, less and less, and back to the origin, where a camera that is shaken rests.
+// Up and down in turn, less and less, and back to where it stands in what carries it.
 // Slow time doesn't slow it down.
 Routine MainCamera::ShakeRoutine(int steps, float least, float most)
 {
@@ -103,7 +103,7 @@ Routine MainCamera::ShakeRoutine(int steps, float least, float most)
 	for(int i = steps; i >= 0; --i, side = -side) {
 		const float strength = static_cast<float>(i);
 		const Vec2 offset{RandomBetween(-0.01f, 0.01f) * strength, side * RandomBetween(least, most) * strength};
-		MoveTo(GetObject(), offset, 0.07f)->With(Ease::Linear)->InRealTime();
+		MoveLocalTo(GetObject(), offset, 0.07f)->With(Ease::Linear)->InRealTime();
 		if(_bgRect)
 			MoveAnchoredTo(*_bgRect, offset * -backgroundUnits, 0.07f)->With(Ease::Linear)->InRealTime();
 		co_await RealSeconds(0.1f - 0.01f * strength);

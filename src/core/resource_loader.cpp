@@ -162,7 +162,8 @@ engine::Object &Global_ResourceLoader::Load(std::string_view folder, std::string
 
 engine::Object &Global_ResourceLoader::LoadWorldCharacterGraphic(CharacterID id)
 {
-	return Load("Character/World/", SkinName(id), nullptr);
+	const std::string own = "Character/World/" + SkinName(id);
+	return engine::Instantiate(engine::HasTemplate(own) ? own : "Character/World/Hero");
 }
 engine::Object &Global_ResourceLoader::LoadWorldCharacterGraphic_Quen()
 {

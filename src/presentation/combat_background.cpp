@@ -82,7 +82,7 @@ Weak<Graphic_CombatBG> present;
 
 }
 
-static std::string PlaceOfFloor()
+const char *PlaceOfFloor()
 {
 	static constexpr const char *places[] = {"Facility", "Forest",       "Cave",     "Desert",
 	                                         "Lava",     "TrueFacility", "Halloween"};

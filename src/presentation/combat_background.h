@@ -9,7 +9,8 @@
 namespace engine {
 class Graphic;
 }
-enum class FloorTheme : int;
+
+const char *PlaceOfFloor(); // as the pictures of its background are called
 
 class Graphic_CombatBG : public engine::Component {
 public:

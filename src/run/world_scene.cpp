@@ -164,7 +164,7 @@ private:
 		engine::Object &figure = _playerCharacterGraphic->GetObject();
 		figure.SetPosition(월드::PlayerWorldPos());
 		if(_graphicCameraWork)
-			_graphicCameraWork->Track(figure, true);
+			_graphicCameraWork->SetTrackingTarget(figure, true);
 		UI::Call_UIEvent(UIEventID::World_On월드캐릭터로드, _playerCharacterGraphic.Get());
 	}
 
@@ -182,13 +182,13 @@ private:
 			return;
 		engine::Object &figure = _playerCharacterGraphic->GetObject();
 		const engine::Vec2 target = 월드::GetWorldPos(position);
-		_playerCharacterGraphic->SetDirection(target.x > figure.Position().x);
+		_playerCharacterGraphic->SetDirection(target.x - figure.Position().x);
 		MoveTo(figure, target, stepTime)->With(engine::Ease::Linear);
 	}
 	void ShowWalking(bool on)
 	{
 		if(_playerCharacterGraphic)
-			_playerCharacterGraphic->SetWalking(on);
+			_playerCharacterGraphic->SetWalk(on);
 	}
 
 	engine::Routine Walk(Ref<Data_Path> path, bool contraflow)
@@ -229,7 +229,7 @@ private:
 	void OnPlayerOuch()
 	{
 		if(_playerCharacterGraphic)
-			_playerCharacterGraphic->Ouch();
+			_playerCharacterGraphic->SetOuch();
 	}
 
 	void OnWorldTileEventStart(TileType type)
@@ -362,6 +362,5 @@ private:
 	engine::Weak<Graphic_WorldScarlett> _playerCharacterGraphic;
 };
 const engine::ComponentType<Master> type{"Master_World"};
-const engine::ComponentType<Graphic_WorldScarlett> figure{"Graphic_WorldScarlett"};
 
 }

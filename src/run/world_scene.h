@@ -11,13 +11,20 @@ enum class CombatTileType : int;
 
 // The hero on the board, made by FigureLoader. The master moves its object.
 struct Graphic_WorldScarlett : engine::Component {
-	virtual void SetWalking(bool) {}
-	virtual void SetDirection(bool /*toTheRight*/) {}
-	virtual void Ouch() {}
+	virtual void SetWalk(bool /*isWalk*/) {}
+	virtual void SetDirection(float /*x*/) {} // of the way it goes
+	virtual void SetOuch() {}
+	virtual void SetPain() {} // until SetPainEnd
+	virtual void SetPainEnd() {}
+	virtual void On플레이어성향변동() {}
+	engine::Vec2 VFXText위치() const { return GetObject().Position() + engine::Vec2{0, 2}; }
 };
 
+// Carries the camera after somebody, within the bounds of the board.
 struct Graphic_CameraWork : engine::Component {
-	virtual void Track(engine::Object & /*target*/, bool /*atOnce*/) {}
+	virtual void SetTrackingTarget(engine::Object &target, bool setPositionImmediately) = 0;
+	virtual void SetTrackingState(bool isActive) = 0;
+	virtual void MovePosition(engine::Vec2 way) = 0;
 };
 
 // Lets the player choose where to go on at a fork: one button for each way.

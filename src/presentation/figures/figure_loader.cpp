@@ -1,5 +1,6 @@
 // Puts figures on the stage.
 #include "core/resource_loader.h"
+#include "engine/sprite.h"
 #include "engine/template.h"
 #include "presentation/figures/graphic_character.h"
 #include "run/world_scene.h"
@@ -30,7 +31,11 @@ struct Figures final : FigureLoader {
 
 	Graphic_WorldScarlett *LoadWorldCharacter(CharacterID id) override
 	{
-		return Global_ResourceLoader::LoadWorldCharacterGraphic(id).Get<Graphic_WorldScarlett>();
+		engine::Object &object = Global_ResourceLoader::LoadWorldCharacterGraphic(id);
+		object.Find("Body/Graphic")
+		    ->Get<engine::Sprite>()
+		    ->SetPicture("Character/" + Global_ResourceLoader::SkinName(id));
+		return object.Get<Graphic_WorldScarlett>();
 	}
 } figures;
 

@@ -18,6 +18,7 @@
 #include "presentation/effects/custom_effects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/character_tween.h"
+#include "presentation/figures/tendency_look.h"
 #include "presentation/sound/animation_sounds.h"
 #include "run/combat.h"
 
@@ -111,6 +112,8 @@ void Graphic_Character::SetColor(int color)
 	if(_picture && HasPicture(look))
 		_picture->SetPicture(look);
 }
+
+void Graphic_Character::On플레이어성향변동() { Graphic_VpCharacter::Refresh(GetObject()); }
 
 // --- acting
 

@@ -43,6 +43,7 @@ public:
 	void ReserveMove(CharacterHud *hud, Object *place, Object *hudPlace) override;
 	void MoveTo(Object *place) override;
 	void Clear_RefEffect() override;
+	void On플레이어성향변동() override;
 
 	// --- where it is and aims at
 	int Direction() const { return _direction; } // 1 for an ally, who looks to the right

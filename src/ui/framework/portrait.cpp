@@ -1,5 +1,6 @@
 #include "ui/framework/portrait.h"
 
+#include "core/ids/tendency.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
@@ -8,6 +9,13 @@
 
 static const engine::ComponentType<Graphic_Portrait> type{"Graphic_Portrait"};
 static const engine::ComponentType<Graphic_Portrait_SpriteRenderer> spriteType{"Graphic_Portrait_SpriteRenderer"};
+
+PortraitState PortraitOf(Tendency grade)
+{
+	return grade <= Tendency::악질적인   ? PortraitState::Evil
+	       : grade >= Tendency::자비로운 ? PortraitState::Good
+	                                     : PortraitState::Normal;
+}
 
 void Graphic_Portrait::Describe(engine::Fields &fields)
 {

@@ -15,7 +15,10 @@ class Sprite;
 class Visual;
 }
 
+enum class Tendency : int;
+
 enum class PortraitState : int { Normal, Evil, Good };
+PortraitState PortraitOf(Tendency grade);
 
 class Graphic_Portrait : public engine::Component {
 public:

@@ -29,16 +29,7 @@ void SubUI_ConsumableImage::SetData(ConsumableID consumableID, bool focusUse)
 
 void SubUI_ConsumableImage::ShowTooltip()
 {
-	if(_focusUse)
-		GetObject().SetScale(1.1f);
 	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipShow_Consumable, _consumableID, GetObject().Position());
-}
-
-void SubUI_ConsumableImage::HideTooltip()
-{
-	if(_focusUse)
-		GetObject().SetScale(1);
-	TooltipSource::HideTooltip();
 }
 
 void SubUI_SelectableConsumable::Describe(engine::Fields &fields)

@@ -21,13 +21,11 @@ public:
 
 protected:
 	void ShowTooltip() override;
-	void HideTooltip() override;
 
 private:
 	engine::Weak<engine::Image> _image;
 	engine::Weak<engine::Label> _text;
 	ConsumableID _consumableID{};
-	bool _focusUse = false;
 };
 
 class SubUI_SelectableConsumable final : public TooltipSource {

@@ -25,9 +25,19 @@ Data_Tooltip::Data_Tooltip(std::string name, std::optional<std::string> descript
 {
 }
 
-void TooltipSource::OnPress(const engine::PointerEvent &) { ShowTooltip(); }
+void TooltipSource::OnPress(const engine::PointerEvent &)
+{
+	if(_focusUse)
+		GetObject().SetScale(1.1f);
+	ShowTooltip();
+}
 void TooltipSource::OnRelease(const engine::PointerEvent &) { HideTooltip(); }
-void TooltipSource::HideTooltip() { Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipHide_Current); }
+void TooltipSource::HideTooltip()
+{
+	if(_focusUse)
+		GetObject().SetScale(1);
+	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipHide_Current);
+}
 
 void SubUI_ToolTipableObject::Describe(engine::Fields &fields)
 {
@@ -36,7 +46,7 @@ void SubUI_ToolTipableObject::Describe(engine::Fields &fields)
 	fields("useDescription", _useDescription);
 	fields("useFlavor", _useFlavor);
 	fields("usePreferredHorizontal", _usePreferredHorizontal);
-	fields("popUp", _popUp);
+	fields("popUp", _focusUse);
 	fields("colorReaction", _colorReaction);
 	fields("offset", _offset);
 }
@@ -64,7 +74,7 @@ SubUI_ToolTipableObject &SubUI_ToolTipableObject::SetData(std::string name, std:
 
 SubUI_ToolTipableObject &SubUI_ToolTipableObject::SetOption(bool popUp, bool colorReaction)
 {
-	_popUp = popUp;
+	_focusUse = popUp;
 	_colorReaction = colorReaction;
 	return *this;
 }
@@ -84,8 +94,6 @@ Data_Tooltip SubUI_ToolTipableObject::Tooltip() const
 
 void SubUI_ToolTipableObject::ShowTooltip()
 {
-	if(_popUp)
-		GetObject().SetScale(1.1f);
 	if(_colorReaction && _image)
 		_image->SetColor({0.75f, 0.75f, 0.75f, 1});
 	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipShow, Tooltip(), GetObject().Position() + _offset);
@@ -93,8 +101,6 @@ void SubUI_ToolTipableObject::ShowTooltip()
 
 void SubUI_ToolTipableObject::HideTooltip()
 {
-	if(_popUp)
-		GetObject().SetScale(1);
 	if(_colorReaction && _image)
 		_image->SetColor({1, 1, 1, 1});
 	TooltipSource::HideTooltip();

@@ -23,6 +23,7 @@ public:
 protected:
 	virtual void ShowTooltip() = 0;
 	virtual void HideTooltip();
+	bool _focusUse = false; // grows while it is held
 };
 
 // Anything, with a text of its own.
@@ -56,6 +57,6 @@ private:
 	bool _useDescription = true, _useFlavor = false;
 	std::string _name;
 	std::optional<std::string> _description, _flavor;
-	bool _usePreferredHorizontal = false, _popUp = false, _colorReaction = false;
+	bool _usePreferredHorizontal = false, _colorReaction = false;
 	engine::Vec2 _offset;
 };

@@ -18,9 +18,9 @@
 #include "engine/ui/label.h"
 #include "items/contract.h"
 #include "presentation/effects/vfx_pool.h"
-#include "presentation/figures/graphic_character.h"
 #include "run/reward.h"
 #include "ui/framework/rich_text.h"
+#include "ui/hud/screen_figure.h"
 
 #include <algorithm>
 
@@ -118,15 +118,8 @@ void SubUI_RewardCard::SetRewardAppearance()
 // The companion itself stands on the card.
 void SubUI_RewardCard::ShowFigure()
 {
-	if(!_figurePlace->Children().empty())
-		return;
-	Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(_refReward->characterID(), _figurePlace);
-	if(!figure)
-		return;
-	figure->SetDirection(CharacterSide::Ally);
-	figure->GetObject().SetScale(figure->GetObject().Scale() * 50);
-	if(auto *graphic = dynamic_cast<Graphic_Character *>(figure))
-		graphic->SetOverUILayer(101);
+	if(_figurePlace->Children().empty())
+		StandOnScreen(*_figurePlace, _refReward->characterID(), 101);
 }
 
 void SubUI_RewardCard::SetRarityColor()

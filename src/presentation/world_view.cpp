@@ -1,0 +1,142 @@
+// How the board of a floor is looked at: the table below it, the camera that follows the hero, and the finger that
+// pulls the board along.
+#include "campaign/world.h"
+#include "core/ui_event_id.h"
+#include "engine/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/pointer.h"
+#include "presentation/combat_background.h"
+#include "run/floor_map.h"
+#include "run/world_scene.h"
+
+#include <algorithm>
+
+using namespace engine;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+// --- the table
+
+class Graphic_WorldBG final : public Component {
+public:
+	void Describe(Fields &fields) override { fields("colors", _bgColors); }
+	void OnCreate() override
+	{
+		Image &picture = *GetObject().Get<Image>();
+		picture.SetPicture(std::string("Background/World/") + PlaceOfFloor());
+		picture.SetColor(_bgColors.at(static_cast<std::size_t>(Global_CampaignData::월드::CurrentFloor())));
+	}
+
+private:
+	std::vector<Color> _bgColors; // of the floors
+};
+const ComponentType<Graphic_WorldBG> backgroundType{"Graphic_WorldBG"};
+
+// --- the camera
+
+// Carries the camera. It goes no further from the middle of the board than its template says.
+class CameraWork final : public Graphic_CameraWork {
+public:
+	void Describe(Fields &fields) override
+	{
+		fields("minX", _min.x);
+		fields("maxX", _max.x);
+		fields("minY", _min.y);
+		fields("maxY", _max.y);
+	}
+
+	void OnCreate() override
+	{
+		UI::Register_UIEvent(UIEventID::World_타일이미지로드_월드씬진입시, this, &CameraWork::FindMiddle);
+	}
+
+	void LateUpdate() override
+	{
+		if(_isTracking && _trackingTarget)
+			MoveTo(GetObject().Position() + (_trackingTarget->Position() - GetObject().Position()) * 0.1f);
+	}
+
+	void MovePosition(Vec2 way) override { MoveTo(GetObject().Position() + way); }
+	void SetTrackingState(bool isActive) override { _isTracking = isActive; }
+	void SetTrackingTarget(Object &target, bool setPositionImmediately) override
+	{
+		_trackingTarget = &target;
+		_isTracking = true;
+		if(setPositionImmediately)
+			GetObject().SetPosition(ClampPosition(target.Position()));
+	}
+
+private:
+	void FindMiddle(const std::vector<Data_Tile *> &tiles)
+	{
+		if(tiles.empty())
+			return;
+		Vec2 least = FloorMap::GetWorldPos(tiles[0]->logicalPos()), most = least;
+		for(const Data_Tile *tile : tiles) {
+			const Vec2 place = FloorMap::GetWorldPos(tile->logicalPos());
+			least = {std::min(least.x, place.x), std::min(least.y, place.y)};
+			most = {std::max(most.x, place.x), std::max(most.y, place.y)};
+		}
+		_middle = (least + most) * 0.5f;
+	}
+
+	Vec2 ClampPosition(Vec2 position) const
+	{
+		return {std::clamp(position.x, _middle.x + _min.x, _middle.x + _max.x),
+		        std::clamp(position.y, _middle.y + _min.y, _middle.y + _max.y)};
+	}
+
+	void MoveTo(Vec2 position)
+	{
+		const Vec2 before = GetObject().Position(), now = ClampPosition(position);
+		if((now - before).SquaredLength() < 1e-10f)
+			return;
+		GetObject().SetPosition(now);
+		UI::Call_UIEvent(UIEventID::Global_OnCameraMoved, before - now);
+	}
+
+	Vec2 _min, _max, _middle;
+	Weak<Object> _trackingTarget;
+	bool _isTracking = true;
+};
+const ComponentType<CameraWork> cameraType{"Graphic_CameraWork"};
+
+// --- the finger
+
+// The whole board hangs below it, so that it can also be pulled by what stands on a tile.
+class WorldMovement final : public Component, public DragListener {
+public:
+	void Describe(Fields &fields) override { fields("camera", _camera); }
+
+	void OnBeginDrag(const PointerEvent &event) override
+	{
+		_isDragging = true;
+		_touchPos = event.screen;
+		_camera->SetTrackingState(false);
+	}
+	void OnDrag(const PointerEvent &event) override
+	{
+		constexpr float cameraSensitivity = 0.01f; // units of the world for a pixel
+		_deltaPos = _deltaPos + (_touchPos - event.screen) * cameraSensitivity;
+		_touchPos = event.screen;
+	}
+	void OnEndDrag(const PointerEvent &) override
+	{
+		_isDragging = false;
+		_camera->SetTrackingState(true);
+	}
+	void FixedUpdate() override
+	{
+		if(_isDragging)
+			_camera->MovePosition({std::exchange(_deltaPos, {}).x, 0});
+	}
+
+private:
+	Weak<Graphic_CameraWork> _camera;
+	Vec2 _touchPos, _deltaPos;
+	bool _isDragging = false;
+};
+const ComponentType<WorldMovement> movementType{"WorldMovement"};
+
+}

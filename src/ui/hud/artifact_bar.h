@@ -1,0 +1,26 @@
+// An artifact as a small picture. Held down, it explains itself.
+#pragma once
+
+#include "engine/template.h"
+#include "ui/hud/tooltip_source.h"
+
+namespace engine {
+class Image;
+class Label;
+}
+enum class ArtifactID : int;
+
+// For all screens but the bar.
+class SubUI_ArtifactImage final : public TooltipSource {
+public:
+	void SetData(ArtifactID artifactID, bool focusUse); // grows while it is held?
+	void Set반투명();
+
+protected:
+	void ShowTooltip() override;
+
+private:
+	engine::Child<engine::Image> _image{this, "Picture"};
+	engine::Child<engine::Label> _text{this, "Name", engine::ChildLink::Optional};
+	ArtifactID _artifactID{};
+};

@@ -1,0 +1,390 @@
+// The dice by which the party moves, and the buttons beside them: camp, a new class, the floor's last fight.
+#include "campaign/artifacts.h"
+#include "campaign/campaign.h"
+#include "campaign/consumables.h"
+#include "campaign/environment.h"
+#include "campaign/party.h"
+#include "campaign/skill_tree.h"
+#include "campaign/world.h"
+#include "core/format.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/campaign_mode.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/dice_type.h"
+#include "core/ids/floor_theme.h"
+#include "core/ids/scene_type.h"
+#include "core/ids/seed_type.h"
+#include "core/ids/skill_id.h"
+#include "core/ids/tile_type.h"
+#include "core/popup_data.h"
+#include "core/random.h"
+#include "core/resource_loader.h"
+#include "core/sound.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/animator.h"
+#include "engine/log.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "events/in_world_events.h"
+#include "run/dice.h"
+#include "ui/framework/interface_base.h"
+
+#include <algorithm>
+
+using namespace Global_CampaignData;
+using 주사위 = 월드::주사위;
+using UI = Global_UIEventSystem;
+using engine::Button, engine::Child, engine::Image, engine::Object;
+using KeyExtension::GetText;
+
+using Action = Data_YesNoPanel::Action;
+
+static void Ask(const char *textKey, const char *yes, const char *no, Action onYes, Action onNo = {})
+{
+	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+	                 Data_YesNoPanel("", textKey, yes, no, std::move(onYes), std::move(onNo), true));
+}
+
+static void Refuse(const char *notice)
+{
+	Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+	UI::Call_UIEvent(UIEventID::Global_ShowMsg, notice);
+}
+
+// Nobody is asked before there is a screen for the answer.
+static bool IsUpgradeOffered() { return 스킬트리::플레이어전직가능() && engine::HasTemplate("UI/World/ClassUpgrade"); }
+
+// --- a die
+
+class SubUI_Dice final : public engine::Component {
+public:
+	void Init(DiceType type, std::optional<int> preset, std::function<void()> onClick,
+	          const std::vector<Data_Dice *> &exceptList)
+	{
+		dice = new Data_Dice(type, preset, exceptList);
+		SetDiceImage(type, preset);
+		_diceButton->onClick.Add(std::move(onClick));
+		_diceButton->onClick.Add(this, [this] { _diceAnimator->Play("Selected"); });
+		SetInteractable(true);
+		_diceAnimator->Play("Roll");
+	}
+	void SetInteractable(bool on) { _diceButton->SetInteractable(on); }
+
+	Ref<Data_Dice> dice;
+
+private:
+	// A die that was set shows its face, whatever kind it is of; the mysterious ones hide theirs.
+	void SetDiceImage(DiceType type, std::optional<int> preset)
+	{
+		const int face = preset || type == DiceType::Normal ? dice->Value
+		                 : type == DiceType::Contraflow     ? 100 + dice->Value
+		                                                    : 200;
+		_diceImage->SetPicture(Global_ResourceLoader::LoadDice(face));
+	}
+
+	Child<Image> _diceImage{this, "Face"};
+	Child<Button> _diceButton{this, "Button"};
+	Child<engine::Animator> _diceAnimator{this, "Moves"};
+};
+static const engine::ComponentType<SubUI_Dice> diceType{"SubUI_Dice"};
+
+// --- the screen
+
+class UI_DiceRollArea final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override
+	{
+		UI_Base::Describe(fields);
+		fields("prefabDice", _prefabDice);
+	}
+	void OnCreate() override;
+
+	void Init() { 주사위::SetStatus(주사위::상태::굴리기전); }
+	void Tutorial_PresetDiceValue(int value) { presetValue = value; }
+	void Refresh();
+	void RollDiceAll();
+	void RollDiceWithPresets(const std::vector<int> &presets);
+	void TryClick_Roll();
+	void OnDiceClosing();
+
+private:
+	void ShowButtons();
+	void ShowCamping();
+	void BeginRoll();
+	void AddDice(DiceType type, std::optional<int> preset, const std::vector<Data_Dice *> &exceptList = {});
+	void Add밀랍날개Dice();
+	void EndRoll(bool allRolled);
+	std::vector<Data_Dice *> Dice() const;
+	void DisableDice();
+
+	void OnClick_Roll();
+	void OnClick_Dice(const Ref<Data_Dice> &chosen);
+	void OnClick_Reroll();
+	void OnClick_Camping();
+	void OnClick_ClassUpgrade();
+	void OnClick_BossBattle();
+
+	Child<Object> _buttonFrame{this, "Buttons"};
+	Child<Button> _btnRoll{this, "Roll"}, _btnClassUpgrade{this, "ClassUpgrade"}, _btnBossBattle{this, "BossBattle"},
+	    _btnCamping{this, "Camping"}, _btnReroll{this, "Reroll"};
+	Child<Image> _imgBossBattle{this, "BossBattle/Icon"}, _imgCampingDim{this, "Camping/Dim"};
+	Child<Object> _highLightCamping{this, "Camping/Highlight"}, _highLightReroll{this, "Reroll/Highlight"};
+	Child<engine::Label> _txtReroll{this, "Reroll/Cost"};
+	Child<Object> _diceUIParent{this, "Dice"}, _chooseHint{this, "Hint"};
+	engine::Prefab _prefabDice;
+	std::vector<engine::Weak<SubUI_Dice>> _diceList;
+	std::optional<int> presetValue;
+};
+static const engine::ComponentType<UI_DiceRollArea> screenType{"UI_DiceRollArea"};
+
+void UI_DiceRollArea::OnCreate()
+{
+	UI_Base::OnCreate();
+	_btnRoll->onClick.Add(this, &UI_DiceRollArea::OnClick_Roll);
+	_btnClassUpgrade->onClick.Add(this, &UI_DiceRollArea::OnClick_ClassUpgrade);
+	_btnCamping->onClick.Add(this, &UI_DiceRollArea::OnClick_Camping);
+	_btnBossBattle->onClick.Add(this, &UI_DiceRollArea::OnClick_BossBattle);
+	_btnReroll->onClick.Add(this, &UI_DiceRollArea::OnClick_Reroll);
+}
+
+void UI_DiceRollArea::Refresh()
+{
+	if(IsUpgradeOffered()) { // the dice wait until that is decided
+		for(const engine::Weak<SubUI_Dice> &die : std::exchange(_diceList, {}))
+			die->GetObject().Destroy();
+		UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
+		_buttonFrame->SetActive(true);
+	}
+	ShowButtons();
+	ShowCamping();
+	_diceUIParent->SetActive(!_diceList.empty());
+	_chooseHint->SetActive(!_diceList.empty());
+}
+
+void UI_DiceRollArea::ShowButtons()
+{
+	const bool upgrade = IsUpgradeOffered(), boss = !upgrade && 월드::needToBossBattle(), usual = !upgrade && !boss,
+	           tutorial = usual && 캠페인모드 == CampaignMode::튜토리얼;
+	const auto show = [](const Child<Button> &button, bool on) { button->GetObject().SetActive(on); };
+	show(_btnClassUpgrade, upgrade);
+	show(_btnBossBattle, boss);
+	show(_btnRoll, usual);
+	show(_btnCamping, boss ? 소모품::HasConsumable(ConsumableID::캠핑키트) : usual && !tutorial);
+	show(_btnReroll,
+	     usual && !tutorial && 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled && !_diceList.empty());
+	_highLightReroll->SetActive(유물::Get유물Value(ArtifactID::주사위컵) > 0);
+	_txtReroll->SetText(Format(GetText("UI_DICE_REROLLCOST"), 주사위::rerollCost()));
+	_imgBossBattle->SetPicture(Global_ResourceLoader::LoadIcon(월드::GetLastTile()));
+}
+
+void UI_DiceRollArea::ShowCamping()
+{
+	_highLightCamping->SetActive(환경::휴식쿨아님());
+	_imgCampingDim->SetFill(static_cast<float>(환경::휴식쿨타임()) / 10.f);
+}
+
+// --- rolling
+
+void UI_DiceRollArea::BeginRoll()
+{
+	_buttonFrame->SetActive(false);
+	Sound_World::Instance->Play(Sound_World::주사위굴림);
+	if(월드::현재테마() == FloorTheme::할로윈)
+		presetValue = 4;
+}
+
+void UI_DiceRollArea::AddDice(DiceType type, std::optional<int> preset, const std::vector<Data_Dice *> &exceptList)
+{
+	_diceUIParent->SetActive(true);
+	SubUI_Dice *die = _prefabDice.Make(_diceUIParent).Get<SubUI_Dice>();
+	_diceList.emplace_back(die);
+	const auto choose = [this, widget = engine::Weak<SubUI_Dice>(die)] { OnClick_Dice(widget->dice); };
+	die->Init(type, preset, choose, exceptList);
+}
+
+void UI_DiceRollArea::Add밀랍날개Dice()
+{
+	if(유물::Get유물Value(ArtifactID::밀랍날개) >= 1)
+		AddDice(DiceType::Contraflow, presetValue);
+}
+
+void UI_DiceRollArea::EndRoll(bool allRolled)
+{
+	주사위::SetStatus(주사위::상태::굴린후);
+	Bus::CallOn주사위굴림(Dice(), allRolled);
+	UI::Call_UIEvent(UIEventID::World_예상도착지점보이기, Dice());
+	Refresh();
+}
+
+void UI_DiceRollArea::OnClick_Roll()
+{
+	if(캐릭터::동료스킬::IsAllySkillTrained(SkillID::Elf_점성술) && (환경::is밤() || 환경::is저녁()))
+		return RollDiceAll();
+	BeginRoll();
+	for(const DiceType type : std::vector<DiceType>(주사위::diceList()))
+		AddDice(type, presetValue, Dice());
+	EndRoll(false);
+}
+
+void UI_DiceRollArea::RollDiceAll()
+{
+	BeginRoll();
+	for(const int value : {1, 2, 3, 4})
+		AddDice(DiceType::Normal, value);
+	Add밀랍날개Dice();
+	EndRoll(true);
+}
+
+void UI_DiceRollArea::RollDiceWithPresets(const std::vector<int> &presets)
+{
+	BeginRoll();
+	for(const int value : presets)
+		AddDice(DiceType::Normal, presetValue ? presetValue : value);
+	Add밀랍날개Dice();
+	EndRoll(presets.size() == 4);
+}
+
+void UI_DiceRollArea::TryClick_Roll()
+{
+	if(_btnRoll->IsActive() && _btnRoll->IsInteractable())
+		_btnRoll->onClick();
+}
+
+std::vector<Data_Dice *> UI_DiceRollArea::Dice() const
+{
+	std::vector<Data_Dice *> dice;
+	for(const engine::Weak<SubUI_Dice> &die : _diceList)
+		if(die->dice) // the last one may be about to be rolled
+			dice.push_back(die->dice.get());
+	return dice;
+}
+
+void UI_DiceRollArea::DisableDice()
+{
+	for(const engine::Weak<SubUI_Dice> &die : _diceList)
+		die->SetInteractable(false);
+}
+
+// --- what follows
+
+void UI_DiceRollArea::OnClick_Dice(const Ref<Data_Dice> &chosen)
+{
+	DisableDice();
+	UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
+	주사위::SetStatus(주사위::상태::선택후);
+	Global_AsyncDelegate::InvokeDelay(
+	    [chosen] {
+		    Bus::CallOn주사위선택(chosen.get());
+		    UI::Call_UIEvent(UIEventID::World_On주사위선택, chosen.get());
+		    UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+	    },
+	    0.5f);
+}
+
+static void Reroll()
+{
+	캐릭터::UseStamina(주사위::rerollCost());
+	주사위::OnReroll();
+	Bus::CallOn주사위리롤();
+	UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
+	주사위::SetStatus(주사위::상태::굴리기전); // so that the screen closes without taking the roll back
+	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+	주사위::SetStatus(주사위::상태::굴린후);
+	UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+	UI::Call_UIEvent(UIEventID::World_RollDiceUI_All);
+}
+
+void UI_DiceRollArea::OnClick_Reroll()
+{
+	if(주사위::현재상태 != 주사위::상태::굴린후)
+		return Refuse("NOTICE_REQUIREDICEOPENED");
+	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+	                 Data_YesNoPanel("", Format(GetText("REROLL_NOTICE"), 주사위::rerollCost()),
+	                                 GetText("UI_COMMON_YES"), GetText("UI_COMMON_NO"), Reroll, {}, false));
+}
+
+void UI_DiceRollArea::OnClick_Camping()
+{
+	if(!환경::휴식쿨아님())
+		return Refuse("NOTICE_CANTREST");
+	Ask("SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO", [] {
+		월드::PrepareOnlyRest();
+		UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
+		Sound_World::Instance->Play(Sound_World::노숙);
+		SoundPlayer::Instance->DisposeBGM();
+	});
+}
+
+static void OpenAgain() { UI::Call_UIEvent(UIEventID::World_OpenDiceUI); }
+
+void UI_DiceRollArea::OnClick_ClassUpgrade()
+{
+	_btnClassUpgrade->SetEnabled(false);
+	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+	const auto upgrade = [] {
+		Sound_World::Instance->Play(Sound_World::전직선택);
+		UI::Call_UIEvent(UIEventID::World_Open전직UI);
+	};
+	const auto refuse = [] {
+		스킬트리::RejectClassUpgrade();
+		OpenAgain();
+	};
+	// The first question must have gone before the second can be asked.
+	const auto askAgain = [refuse] {
+		Global_AsyncDelegate::InvokeDelay(
+		    [refuse] { Ask("CLASSUPGRADE_NOTICE_CANCEL", "UI_COMMON_YES", "UI_COMMON_NO", refuse, OpenAgain); }, 0.5f);
+	};
+	Ask("CLASSUPGRADE_NOTICE", "UI_COMMON_CONFIRM", "UI_COMMON_REJECT", upgrade, askAgain);
+}
+
+void UI_DiceRollArea::OnClick_BossBattle()
+{
+	Ask("BOSSBATTLE_NOTICE", "UI_COMMON_YES", "UI_COMMON_NO", [button = engine::Weak<Button>(_btnBossBattle.Get())] {
+		if(button)
+			button->SetEnabled(false);
+		UI::Call_UIEvent(UIEventID::World_HandleTileEvent, 월드::GetLastTile());
+	});
+}
+
+// Whoever leaves a roll without choosing gets the same one again.
+void UI_DiceRollArea::OnDiceClosing()
+{
+	if(주사위::현재상태 == 주사위::상태::굴린후) {
+		const int count = static_cast<int>(_diceList.size());
+		engine::Log("주사위가 굴려졌는데 Close 호출됨, 주사위 시드를 " + std::to_string(count) + " 만큼 역행");
+		Global_Random::RandomClass &random = *Global_Random::GetRandom(SeedType::주사위);
+		random.SetCount(std::max(0, random.Count() - count));
+	}
+	DisableDice();
+}
+
+// --- who opens it
+
+class Interface_DiceRollArea final : public Interface_Base<UI_DiceRollArea> {
+public:
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::World_OpenDiceUI, &UI_DiceRollArea::Init);
+		OpenOn(UIEventID::Tutorial_OpenDiceUI_WithPreset, &UI_DiceRollArea::Tutorial_PresetDiceValue);
+		DoOn(UIEventID::World_RollDiceUIWithPresets, &UI_DiceRollArea::RollDiceWithPresets);
+		DoOn(UIEventID::World_RollDiceUI_All, &UI_DiceRollArea::RollDiceAll);
+		CloseOn(UIEventID::World_CloseDiceUI);
+		DoOn(UIEventID::Global_OnSP변동, &UI_DiceRollArea::Refresh);
+		DoOn(UIEventID::WorldCombat_On시간변동, &UI_DiceRollArea::Refresh);
+		DoOn(UIEventID::Global_On소모품갱신, &UI_DiceRollArea::Refresh);
+		DoOn(UIEventID::WShortCut_RollDice, &UI_DiceRollArea::TryClick_Roll);
+	}
+
+private:
+	void OnRefObjectOpenedOrPrewarmed() override { _refObject->Refresh(); }
+	void OnCloseCalled() override
+	{
+		if(_refObject)
+			_refObject->OnDiceClosing();
+	}
+};
+static const engine::ComponentType<Interface_DiceRollArea> controllerType{"Interface_DiceRollArea"};

@@ -1,0 +1,15 @@
+#include "ui/hud/screen_figure.h"
+
+#include "presentation/figures/graphic_character.h"
+
+Figure *StandOnScreen(engine::Object &place, CharacterID id, int order, float scale)
+{
+	Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(id, &place);
+	if(!figure)
+		return nullptr;
+	figure->SetDirection(CharacterSide::Ally);
+	figure->GetObject().SetScale(figure->GetObject().Scale() * scale);
+	if(auto *graphic = dynamic_cast<Graphic_Character *>(figure))
+		graphic->SetOverUILayer(order);
+	return figure;
+}

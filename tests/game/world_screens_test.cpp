@@ -1,0 +1,249 @@
+// The board of a floor, as a player sees and touches it.
+#include "artifacts/artifact.h"
+#include "campaign/artifacts.h"
+#include "campaign/consumables.h"
+#include "campaign/environment.h"
+#include "campaign/skill_tree.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/dice_type.h"
+#include "core/ids/skill_id.h"
+#include "core/main_camera.h"
+#include "core/scene_manager.h"
+#include "engine/ui/image.h"
+#include "game/screens.h"
+#include "items/consumable.h"
+#include "run/dice.h"
+#include "run/floor_map.h"
+#include "run/world_scene.h"
+
+#include <algorithm>
+
+using namespace Global_CampaignData;
+
+namespace {
+
+struct WorldScreens : Screens {
+	WorldScreens()
+	{
+		환경::needToShow몇일째 = false;
+		Show("World");
+		WaitFor("Roll");
+	}
+
+	static std::vector<std::string> PicturesBelow(const std::string &path, std::string_view name)
+	{
+		std::vector<std::string> pictures;
+		if(Object *parent = Find(path))
+			for(const engine::Image *image : parent->GetAllBelow<engine::Image>())
+				if(image->GetObject().Name() == name)
+					pictures.push_back(image->PicturePath());
+		return pictures;
+	}
+	static std::vector<std::string> Dice() { return PicturesBelow("Dice", "Face"); }
+	static std::vector<std::string> Destinations() { return PicturesBelow("Map", "Die"); }
+	static Object &FirstDestination() { return Find("Map/Destination")->Find("Sign/Card/Die")[0]; }
+	static void Answer(const char *button) { Tap(WaitFor(button)); }
+};
+
+}
+
+TEST_F(WorldScreens, ADieLeadsWhereItsFaceIsShown)
+{
+	Tap(*Find("Roll"));
+	const std::vector<std::string> dice = Dice();
+	ASSERT_EQ(dice.size(), 2u);
+	EXPECT_NE(dice[0], dice[1]);
+	for(const std::string &face : dice)
+		EXPECT_TRUE(std::ranges::count(Destinations(), face)) << face;
+
+	const int value = dice[0].back() - '0';
+	const Ref<Data_Path> way = 월드::GetPath(value, false);
+	WaitSeconds(0.5f);
+	Tap(*Find("Dice")->GetAllBelow<engine::Image>()[0]->GetObject().Parent());
+	EXPECT_TRUE(Destinations().empty());
+	WaitSeconds(0.5f + 0.5f * static_cast<float>(value) + 0.2f);
+	EXPECT_EQ(월드::PlayerLogicalPos(), way->HasSubPath() ? way->paths.back() : way->destPos());
+}
+
+// Whoever leaves a roll without choosing gets the same one again.
+TEST_F(WorldScreens, ARollCannotBeWishedAway)
+{
+	Tap(*Find("Roll"));
+	const std::vector<std::string> before = Dice();
+	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+	UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
+	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+	Tap(WaitFor("Roll"));
+	EXPECT_EQ(Dice(), before);
+}
+
+TEST_F(WorldScreens, ASecondRollCostsStaminaAndLetsOneChoose)
+{
+	Tap(*Find("Roll"));
+	WaitSeconds(0.5f);
+	const int stamina = 캐릭터::PlayerStamina();
+	Tap(*Find("Reroll"));
+	Answer("Yes");
+	WaitSeconds(1);
+	EXPECT_EQ(캐릭터::PlayerStamina(), stamina - 1);
+	EXPECT_EQ(Dice(), (std::vector<std::string>{"Sprite/Dice/1", "Sprite/Dice/2", "Sprite/Dice/3", "Sprite/Dice/4"}));
+	EXPECT_FALSE(Find("Reroll"));
+}
+
+TEST_F(WorldScreens, ATileIsChosenByATapAndExplainedByAFingerThatStays)
+{
+	UI::Call_UIEvent(UIEventID::World_RollDiceUIWithPresets, {1});
+	WaitSeconds(0.5f);
+	player::Press(FirstDestination());
+	WaitSeconds(0.3f);
+	EXPECT_TRUE(Find("Etc")) << "what is there";
+	player::Release();
+	WaitSeconds(0.6f);
+	EXPECT_FALSE(Find("Etc"));
+	EXPECT_EQ(월드::PlayerLogicalPos(), TilePosition{});
+
+	Tap(FirstDestination());
+	WaitSeconds(0.7f);
+	EXPECT_NE(월드::PlayerLogicalPos(), TilePosition{});
+	EXPECT_FALSE(Find("Dice"));
+}
+
+TEST_F(WorldScreens, AForkWaitsForAnArrow)
+{
+	// Up to the first fork of whatever board this is.
+	Ref<Data_Path> way = 월드::GetPath(9999, false);
+	ASSERT_TRUE(way->HasSubPath());
+	const TilePosition second = way->subPaths[1]->startPos();
+	const Ref<Data_Dice> far = new Data_Dice(DiceType::Normal, static_cast<int>(way->paths.size()));
+	UI::Call_UIEvent(UIEventID::World_On주사위선택, far.get());
+	Object &arrow = WaitFor("Way");
+	EXPECT_EQ(월드::PlayerLogicalPos(), way->destPos());
+	std::vector<Object *> arrows;
+	for(const auto &child : arrow.Parent()->Children())
+		if(child->Name() == "Way")
+			arrows.push_back(child.get());
+	ASSERT_EQ(arrows.size(), way->subPaths.size());
+	Tap(*arrows[1]);
+	WaitSeconds(0.7f);
+	EXPECT_EQ(월드::PlayerLogicalPos(), second);
+	EXPECT_FALSE(Find("Way"));
+}
+
+// --- the view
+
+TEST_F(WorldScreens, TheBoardIsPulledAsFarAsItGoesAndComesBack)
+{
+	const Vec2 home = MainCamera::CameraWorldPosition();
+	const Vec2 finger{900, 620};
+	player::Press(finger);
+	for(int i = 1; i <= 5; ++i)
+		player::Move(finger - Vec2{20.f * static_cast<float>(i), 0});
+	player::Wait(3);
+	EXPECT_NEAR(MainCamera::CameraWorldPosition().x, home.x + 0.8f, 0.25f); // a finger's first pixels don't count
+	for(int i = 0; i < 20; ++i)
+		player::Move(finger - Vec2{100.f + 30 * static_cast<float>(i), 0});
+	player::Wait(3);
+	const float end = MainCamera::CameraWorldPosition().x;
+	player::Move(finger - Vec2{880, 0});
+	player::Wait(3);
+	EXPECT_EQ(MainCamera::CameraWorldPosition().x, end);
+	player::Release();
+	WaitSeconds(2);
+	EXPECT_NEAR(MainCamera::CameraWorldPosition().x, home.x, 0.01f);
+}
+
+TEST_F(WorldScreens, MonstersAreWorseByNight)
+{
+	const auto count = [](const char *icon) { return std::ranges::count(PicturesBelow("Map", "Icon"), icon); };
+	const auto monsters = count("Sprite/Tile/2"), hard = count("Sprite/Tile/11");
+	ASSERT_GT(monsters, 0);
+	환경::Debug_SetTime(9);
+	UI::Call_UIEvent(UIEventID::World_타일이미지새로고침);
+	EXPECT_EQ(count("Sprite/Tile/2"), 0);
+	EXPECT_EQ(count("Sprite/Tile/11"), monsters);
+	EXPECT_EQ(count("Sprite/Tile/12"), hard);
+}
+
+TEST_F(WorldScreens, TheHeroIsShownAsSheIs)
+{
+	Hero().ApplyWorld피해(10);
+	EXPECT_EQ(TextOf(*Find("Health/Label")),
+	          std::to_string(Hero().현재생명력) + "/" + std::to_string(Hero().최대생명력()));
+	for(const auto &[stamina, marks] : {std::pair{5, 11}, {15, 14}, {12, 11}}) {
+		캐릭터::RestoreStamina(stamina - 캐릭터::PlayerStamina());
+		const auto &all = Find("Stamina/Marks")->Children();
+		EXPECT_EQ(std::ranges::count_if(all, [](const auto &mark) { return mark->IsActive(); }), marks) << stamina;
+		EXPECT_EQ(TextOf(*Find("Stamina/Number")), std::to_string(stamina));
+	}
+}
+
+// --- what the party holds
+
+TEST_F(WorldScreens, AFoldedBarShowsWhatCounts)
+{
+	for(const ArtifactID id : {ArtifactID::스파이럴랜스, ArtifactID::수호의방패})
+		유물::AddNew유물(id, false, false);
+	const auto shown = [] {
+		std::vector<std::string> icons = PicturesBelow("Artifacts", "Icon");
+		return icons.size();
+	};
+	player::Wait(2);
+	const std::size_t all = shown();
+	Tap(*Find("Fold"));
+	player::Wait(2);
+	const std::string hidden = TextOf(*Find("Fold/Count"));
+	EXPECT_EQ(hidden, "+" + std::to_string(all - shown()));
+	Tap(*Find("Fold"));
+	player::Wait(2);
+	EXPECT_EQ(shown(), all);
+	EXPECT_EQ(TextOf(*Find("Fold/Count")), "");
+}
+
+// What flies into the bar holds the scene, and lets it go even if it is lost on the way.
+TEST_F(WorldScreens, AFoundArtifactHoldsTheSceneUntilItHasLanded)
+{
+	유물::AddNew유물(ArtifactID::스파이럴랜스, true, false);
+	EXPECT_TRUE(SceneHold::IsAny());
+	WaitSeconds(2.2f);
+	EXPECT_FALSE(SceneHold::IsAny());
+	유물::AddNew유물(ArtifactID::수호의방패, true, false);
+	유물::Remove유물(ArtifactID::수호의방패);
+	WaitSeconds(2.2f);
+	EXPECT_FALSE(SceneHold::IsAny());
+}
+
+TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
+{
+	Hero().ApplyWorld피해(40);
+	const int hurt = Hero().현재생명력;
+	소모품::TryAdd소모품(ConsumableID::생명력포션, {}, false);
+	UI::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, 소모품::GetConsumable(ConsumableID::생명력포션));
+	Tap(WaitFor("Okay"));
+	EXPECT_EQ(Hero().현재생명력, hurt) << "nobody was chosen yet";
+	Tap(*Find("Party/1/Touch"));
+	Tap(*Find("Okay"));
+	EXPECT_GT(Hero().현재생명력, hurt);
+	EXPECT_FALSE(소모품::HasConsumable(ConsumableID::생명력포션));
+}
+
+// --- skills
+
+TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
+{
+	using enum SkillID;
+	스킬트리::AddSkillPoint(8 - 스킬트리::remainSkillPoint());
+	UI::Call_UIEvent(UIEventID::Share_OpenSkillTabWithFocus, Warrior_포식); // 악식 must come before
+	Tap(WaitFor("Train"));
+	EXPECT_FALSE(스킬트리::IsTrained(Warrior_포식));
+	UI::Call_UIEvent(UIEventID::Share_OpenSkillTabWithFocus, Warrior_횡베기);
+	WaitSeconds(1);
+	Tap(WaitFor("Train"));
+	EXPECT_TRUE(스킬트리::IsTrained(Warrior_횡베기));
+	EXPECT_EQ(스킬트리::remainSkillPoint(), 3);
+	Tap(WaitFor("Window/Close"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Train"));
+	EXPECT_EQ(TextOf(*Find("Skills/Notice/Number")), "3");
+}
