@@ -31,11 +31,11 @@ static void Read(const CatalogItems &items)
 	for(const Ref<CatalogItem> &item : items)
 		if(!item->HasTag("NotInAttendance"))
 			days[ToInt(item->Word(1))] = item;
-	if(!출석::showAttendance || days.empty())
+	const auto today = days.find(출석::currentAttendanceDate());
+	if(!출석::showAttendance || today == days.end())
 		return;
-	const CatalogItem &today = 출석::GetCatalogItem(출석::currentAttendanceDate());
-	if(today.bundle && !today.bundle->currencies.empty()) {
-		const auto &[code, amount] = today.bundle->currencies.front();
+	if(const auto &bundle = today->second->bundle; bundle && !bundle->currencies.empty()) {
+		const auto &[code, amount] = bundle->currencies.front();
 		출석::attendanceOffset = {BackendKey::GetCurrencyType(code), amount};
 	}
 }

@@ -148,7 +148,8 @@ void Seals::OnLoadUserData(Wait networkEvent)
 void Seals::OnLoad게임고정데이터(const std::string &text)
 {
 	globalSeals.clear();
-	for(const Json &ban : engine::ParseJson(text).at("Ban"))
+	const Json bans = engine::ParseJson(text);
+	for(const Json &ban : bans.at("Ban"))
 		if(JsonObjectExtension::GetString(ban, "Version") == CONST::VERSION) {
 			globalSeals = ReadArtifacts(ban.at("List"));
 			return;

@@ -44,7 +44,8 @@ static Json done = Json::object(); // by the player, under each event's name
 void 이벤트::OnLoad게임고정데이터(const std::string &text)
 {
 	std::vector<Ref<Data_Event>> loaded;
-	for(const Json &each : engine::ParseJson(text).at("Events"))
+	const Json told = engine::ParseJson(text);
+	for(const Json &each : told.at("Events"))
 		if(const Ref<Data_Event> event = new Data_Event(each); event->eventOn())
 			loaded.push_back(event);
 	events = std::move(loaded);

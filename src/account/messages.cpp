@@ -38,7 +38,8 @@ static void CheckUnreadNotice()
 void 공지::OnLoad게임고정데이터(const std::string &text)
 {
 	std::vector<Data_Notice> loaded;
-	for(const Json &notice : engine::ParseJson(text).at("Notices"))
+	const Json told = engine::ParseJson(text);
+	for(const Json &notice : told.at("Notices"))
 		loaded.push_back({JsonObjectExtension::GetInt(notice, "ID"), TextOf(notice, "Summary"), TextOf(notice, "Title"),
 		                  TextOf(notice, "Content"), TextOf(notice, "URL"),
 		                  JsonObjectExtension::GetBool(notice, "Force")});

@@ -81,9 +81,9 @@ void 프로필::OnLoadUserData(Wait networkEvent)
 	skins.clear();
 	const auto read = [event = SubEventOf(networkEvent)](bool isSuccess, const std::optional<std::string> &value) {
 		TellWhen(event, isSuccess, [&value] {
-			if(value && !value->empty())
-				for(const auto &[character, skin] : engine::ParseJson(*value).items())
-					skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>());
+			const engine::Json worn = value && !value->empty() ? engine::ParseJson(*value) : engine::Json::object();
+			for(const auto &[character, skin] : worn.items())
+				skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>());
 		});
 	};
 	Global_NetworkHelper::LoadSingleUserData("", "P_Skin", read);

@@ -17,6 +17,7 @@
 #include "effects/effect.h"
 #include "effects/standing_rules.h"
 #include "engine/log.h"
+#include "items/achievement.h"
 #include "items/consumable.h"
 #include "items/run_modifiers.h"
 #include "items/score.h"
@@ -46,6 +47,7 @@ const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패},   {.id = A
                                  {.id = ArtifactID::분재}};
 const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
 const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
+const AchievementRow achievements[] = {{9011}, {9012}};
 const AdversityRow adversities[] = {
     {1, AdversityType::장기전적용턴수},
     {2, AdversityType::보상금화감소, nullptr, [] { 유물::금화::ForceSubtract(250, true, true); }},
@@ -67,6 +69,9 @@ const std::vector<SkillRow> skills = [] {
 std::string Tables(const std::string &file)
 {
 	static const std::map<std::string, std::vector<std::string_view>> more{
+	    {"achievements.csv",
+	     {"key,isonoff,isstackable,conditionvalue,reward", "ACHIEVEMENT_9011,TRUE,TRUE,3,AC_50",
+	      "ACHIEVEMENT_9012,TRUE,FALSE,0,NULL"}},
 	    {"artifacts.csv",
 	     {"key,isonoff,rarity", "ARTIFACT_0018,TRUE,0", "ARTIFACT_0033,TRUE,1", "ARTIFACT_0044,TRUE,3",
 	      "ARTIFACT_1025,TRUE,", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2", "ARTIFACT_8008,TRUE,"}},
@@ -121,6 +126,7 @@ void Campaign::SetUpTestSuite()
 	Provide(items);
 	Provide(skills);
 	Provide(scores);
+	Provide(achievements);
 	Provide(adversities);
 	Provide(oaths);
 	// Anew for each, since others bring tables of their own. Whoever comes after may use it, too.

@@ -116,7 +116,7 @@ void CopyAside(const engine::Database &books, const fs::path &path)
 
 namespace {
 
-struct Answer {
+struct Reply {
 	std::optional<Json> result;
 	BackendError error;
 	std::string trouble; // for the log, which belongs to the main thread
@@ -129,7 +129,7 @@ struct Job {
 	std::int64_t now = 0;
 	std::optional<unsigned> dice;
 	std::optional<BackendFault> fault;
-	std::promise<Answer> answer;
+	std::promise<Reply> answer;
 
 	bool Has(BackendFault::Kind kind) const { return fault && fault->kind == kind; }
 };
@@ -140,15 +140,18 @@ bool IsFunction(const std::string &operation) { return operation[0] >= 'a'; }
 
 class LocalBackend::Worker {
 public:
-	Worker(const fs::path &folder, const Offer::Source &source)
-	    : folder(folder), path(folder.empty() ? fs::path() : folder / "backend.db"), offer(source),
-	      books(OpenOrRepair(path)), dice(randombytes_random()), thread([this](std::stop_token end) { Work(end); })
+	Worker(const fs::path &folder, std::shared_ptr<const Offer> offer)
+	    : folder(folder), path(folder.empty() ? fs::path() : folder / "backend.db"), offer(std::move(offer)),
+	      books(OpenOrRepair(path)), dice(randombytes_random())
 	{
+		if(!path.empty())
+			thread = std::jthread([this](std::stop_token end) { Work(end); });
 	}
-	bool KeepsNothing() const { return path.empty(); }
 
 	void Add(std::shared_ptr<Job> job)
 	{
+		if(!thread.joinable())
+			return Answer(*job);
 		const std::lock_guard lock(mutex);
 		jobs.push_back(std::move(job));
 		arrived.notify_one();
@@ -167,10 +170,8 @@ private:
 				job = std::move(jobs.front());
 				jobs.pop_front();
 			}
-			if(job->Has(BackendFault::Twice))
-				Carry(*job);
-			job->answer.set_value(Carry(*job));
-			if(isNewLogin && !path.empty())
+			Answer(*job);
+			if(isNewLogin)
 				try {
 					CopyAside(books, path);
 				} catch(const std::exception &) {
@@ -180,19 +181,28 @@ private:
 		}
 	}
 
-	Answer Carry(Job &job)
+	void Answer(Job &job)
 	{
-		const BackendError notUnderstood{BackendError::NotWritable, job.operation + " is not understood"};
+		if(job.Has(BackendFault::Twice))
+			Judge(job);
+		job.answer.set_value(Judge(job));
+	}
+
+	Reply Judge(Job &job)
+	{
+		const auto refuse = [&job](Refusal refusal) -> Reply {
+			if(IsFunction(job.operation))
+				return {Json{{"errorCode", refusal.code}}, {}, {}};
+			return {{}, {BackendError::NotWritable, job.operation + " is not understood"}, {}};
+		};
 		try {
 			return {CarryOut(job), {}, {}};
 		} catch(const Refusal &refusal) {
-			return {Json{{"errorCode", refusal.code}}, {}, {}};
+			return refuse(refusal);
 		} catch(const BackendError &error) {
 			return {{}, error, {}};
 		} catch(const Json::exception &) { // something else than what the game sends
-			if(IsFunction(job.operation))
-				return {Json{{"errorCode", Refusal::NotUnderstood}}, {}, {}};
-			return {{}, notUnderstood, {}};
+			return refuse({Refusal::NotUnderstood});
 		} catch(const std::exception &failure) {
 			return {{}, {BackendError::NoAnswer, "the backend failed"}, job.operation + ": " + failure.what()};
 		}
@@ -209,7 +219,7 @@ private:
 			dice.seed(*job.dice);
 
 		std::string visitor = account;
-		Visit visit{books, offer, folder, job.operation, job.parameters, job.now, dice, visitor};
+		Visit visit{books, *offer, folder, job.operation, job.parameters, job.now, dice, visitor};
 		if(operation->kind == Operation::Reads || operation->kind == Operation::Open)
 			return Finished(job, operation->carryOut(visit));
 
@@ -244,7 +254,7 @@ private:
 	}
 
 	const fs::path folder, path;
-	const Offer offer;
+	const std::shared_ptr<const Offer> offer;
 	const engine::Database books;
 	std::mt19937 dice;
 	std::string account; // of the session
@@ -253,7 +263,7 @@ private:
 	std::mutex mutex;
 	std::condition_variable_any arrived;
 	std::deque<std::shared_ptr<Job>> jobs;
-	std::jthread thread; // ends first
+	std::jthread thread; // none when nothing is kept; ends first
 };
 
 // --- the way there and back
@@ -270,14 +280,13 @@ struct LocalBackend::Numbers {
 	}
 };
 
-LocalBackend::LocalBackend() : LocalBackend(fs::path()) {}
-LocalBackend::LocalBackend(const fs::path &folder) : LocalBackend(folder, Global_DataSheetLoader::ReadFromPack) {}
-LocalBackend::LocalBackend(const fs::path &folder, const std::function<std::string(const std::string &file)> &source)
+LocalBackend::LocalBackend(const fs::path &folder, std::shared_ptr<const Offer> offer)
     : numbers(std::make_shared<Numbers>())
 {
 	if(sodium_init() < 0)
 		throw std::runtime_error("no random numbers can be had");
-	worker = std::make_unique<Worker>(folder, source);
+	static const auto ofPack = std::make_shared<const Offer>(Global_DataSheetLoader::ReadFromPack);
+	worker = std::make_unique<Worker>(folder, offer ? std::move(offer) : ofPack);
 }
 LocalBackend::~LocalBackend() = default;
 
@@ -295,7 +304,7 @@ std::optional<BackendFault> BackendFaults::Take(const std::string &operation)
 
 struct LocalBackend::Delivery {
 	std::shared_ptr<Job> job;
-	std::future<Answer> answer;
+	std::future<Reply> answer;
 	std::string request;  // as it is numbered
 	std::size_t recorded; // its place among the attempts, from 1
 	OnAnswer onAnswer;
@@ -308,7 +317,6 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 	job->operation = operation;
 	job->parameters = parameters;
 	job->now = faults.clock.value_or(std::time(nullptr) + faults.later);
-	job->dice = std::exchange(faults.dice, std::nullopt);
 	job->fault = faults.Take(operation);
 
 	std::string request;
@@ -324,7 +332,7 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 		faults.requests.push_back({job->now, job->number, operation, shown.dump(), ""});
 	}
 
-	std::future<Answer> answer = job->answer.get_future();
+	std::future<Reply> answer = job->answer.get_future();
 	if(job->Has(BackendFault::LoseRequest))
 		job->answer.set_value({{}, {BackendError::NoAnswer, "the request got lost"}, {}});
 	else if(job->Has(BackendFault::Refuse) && IsFunction(operation))
@@ -333,8 +341,10 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 		job->answer.set_value({{}, {job->fault->code, "refused"}, {}});
 	else if(job->Has(BackendFault::Answer))
 		job->answer.set_value({Json::parse(job->fault->answer, nullptr, false), {}, {}});
-	else
+	else {
+		job->dice = std::exchange(faults.dice, std::nullopt);
 		worker->Add(job);
+	}
 	engine::Routines::Start(Deliver(*this, numbers,
 	                                {job, std::move(answer), request, faults.isRecording ? faults.requests.size() : 0,
 	                                 std::move(onAnswer), std::move(onError)}));
@@ -347,9 +357,7 @@ engine::Routine LocalBackend::Deliver(LocalBackend &backend, std::weak_ptr<Numbe
 	const int released = backend.faults.released;
 	co_await engine::NextFrame();
 	co_await engine::Until([&] {
-		const bool isSteady = !isThere.expired() && backend.worker->KeepsNothing();
-		return isThere.expired() || isSteady ||
-		       delivery.answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+		return isThere.expired() || delivery.answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 	});
 	if(job->Has(BackendFault::Delay))
 		co_await engine::Seconds(job->fault->seconds);
@@ -358,7 +366,7 @@ engine::Routine LocalBackend::Deliver(LocalBackend &backend, std::weak_ptr<Numbe
 	if(isThere.expired())
 		co_return;
 
-	Answer answer = delivery.answer.get();
+	Reply answer = delivery.answer.get();
 	if(!answer.trouble.empty())
 		engine::Log("[Backend] " + answer.trouble);
 	// What isn't an answer at all counts as none.

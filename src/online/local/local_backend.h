@@ -12,15 +12,14 @@
 #include <filesystem>
 #include <memory>
 
+struct Offer;
+
 class LocalBackend final : public BackendClient {
 public:
 	// Without a folder nothing outlives the program, and every answer comes in the very next frame, so that what is
 	// played can be played again.
-	LocalBackend();
-	explicit LocalBackend(const std::filesystem::path &folder);
-	// With an offer of one's own; see Offer.
-	LocalBackend(const std::filesystem::path &folder,
-	             const std::function<std::string(const std::string &file)> &source);
+	// What it has to give is that of the pack, unless another offer is given.
+	explicit LocalBackend(const std::filesystem::path &folder = {}, std::shared_ptr<const Offer> offer = nullptr);
 	~LocalBackend() override;
 
 	void Request(const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
