@@ -264,39 +264,23 @@ struct Account final : CampaignAccount {
 
 	void KeepCampaignData(const std::string &run) override
 	{
-		if(로그인됨())
-			Global_BackendHelper::UpdateUserData("C_CampaignData", run, {}, nullptr, false);
+		Global_BackendHelper::UpdateUserData("C_CampaignData", run, {}, nullptr, false);
 	}
 	void UploadCampaignRecord(const Json &record, const std::function<void(bool)> &onEnd) override
 	{
-		if(로그인됨())
-			Global_AnalyzeHelper::Upload_CampaignRecord(record, onEnd);
-		else
-			onEnd(false);
+		Global_AnalyzeHelper::Upload_CampaignRecord(record, onEnd);
 	}
 
 	void OnNextFloor(int finishedFloor, const std::function<void(bool, int)> &onEnd) override
 	{
-		if(로그인됨())
-			Global_NetworkHelper::OnNextFloor(finishedFloor, onEnd);
-		else
-			onEnd(true, 0);
+		Global_NetworkHelper::OnNextFloor(finishedFloor, onEnd);
 	}
 	void OnCampaignEnd(const Json &record, const OnRecordKept &onEnd) override
 	{
-		if(로그인됨())
-			engine::Routines::Start(ReportEnd(record, onEnd));
-		else
-			CampaignAccount::OnCampaignEnd(record, onEnd);
+		engine::Routines::Start(ReportEnd(record, onEnd));
 	}
 	void UpdateCollection() override { 도감::UpdateOnCampaignEnd(); }
-	void ReloadProfile(const std::function<void(bool, int)> &onEnd) override
-	{
-		if(로그인됨())
-			engine::Routines::Start(Reload(onEnd));
-		else
-			onEnd(true, 0);
-	}
+	void ReloadProfile(const std::function<void(bool, int)> &onEnd) override { engine::Routines::Start(Reload(onEnd)); }
 
 private:
 	static engine::Routine ReportEnd(Json record, OnRecordKept onEnd)
@@ -323,9 +307,4 @@ private:
 
 }
 
-void CampaignAccount::OnCampaignEnd(const Json &record, const OnRecordKept &onEnd)
-{
-	onEnd(true, 0, {{"CampaignData", record}});
-}
-
-CampaignAccount *CampaignAccount::Instance = &profile;
+CampaignAccount *캠페인::ForRuns() { return &profile; }

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+struct CampaignAccount;
 enum class ArtifactID : int;
 enum class ConsumableID : int;
 enum class EndingType : int;
@@ -20,6 +21,7 @@ struct 캠페인 {
 	static void LoadCampaignData(Ref<WaitForNetworkEvent> networkEvent); // puts the kept run on this device
 	static void LoadEndingStatistics(Ref<WaitForNetworkEvent> networkEvent);
 	static int GetEndingStatistic(EndingType type); // how often it came to this end
+	static CampaignAccount *ForRuns();              // all that runs are told of the profile
 
 	struct 해금;
 	struct 유물관리;

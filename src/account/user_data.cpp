@@ -9,6 +9,7 @@
 #include "account/messages.h"
 #include "account/profile.h"
 #include "account/shop.h"
+#include "campaign/account.h"
 #include "campaign/campaign.h"
 #include "core/constants.h"
 #include "core/failures.h"
@@ -52,6 +53,7 @@ bool Global_UserData::계정생성됨() { return !Account().userName.empty(); }
 void Global_UserData::OnRefreshAccountInfo(Data_AccountInfo info)
 {
 	account = std::move(info);
+	CampaignAccount::Instance = 캠페인::ForRuns();
 	engine::Log("타이틀 아이디 : " + account->titleId);
 	engine::Log("디스플레이 네임 : " + account->displayName);
 }
@@ -60,7 +62,12 @@ void Global_UserData::OnRefreshNickName(const std::string &nickName)
 	if(account)
 		account->displayName = nickName;
 }
-void Global_UserData::ResetAccountInfo() { account.reset(); }
+void Global_UserData::ResetAccountInfo()
+{
+	업적::OnResetCampaignData();
+	CampaignAccount::Instance = CampaignAccount::Nobody;
+	account.reset();
+}
 
 // --- loading
 

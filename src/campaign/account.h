@@ -14,7 +14,7 @@ enum class ConsumableID : int;
 enum class EndingType : int;
 
 struct CampaignAccount {
-	static CampaignAccount *Instance;
+	static CampaignAccount *Instance, *const Nobody;
 
 	// --- what it brings into a run
 	struct Data_Unlock {

@@ -1,0 +1,148 @@
+// The books of the local backend outlive whatever becomes of the program.
+#include "online/backend_call.h"
+#include "rules/signed_in.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <random>
+#include <thread>
+
+using engine::Json;
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Books : Campaign {
+	// In memory where there is such a place: what is tried here is the end of a program, not that of a disk.
+	Books() : folder((fs::exists("/dev/shm") ? fs::path("/dev/shm") : fs::temp_directory_path()) / "sevenfloors.XXXXXX")
+	{
+		std::string name = folder;
+		folder = mkdtemp(name.data());
+	}
+	~Books() override
+	{
+		engine::Stage::Clear();
+		fs::remove_all(folder);
+	}
+
+	static Json Send(const std::string &operation, const Json &parameters = Json::object())
+	{
+		std::optional<Json> answer;
+		BackendCall{operation, parameters, false}.Send(
+		    [&answer](const Json *result, const BackendError *) { answer = result ? *result : Json(); });
+		while(!answer)
+			engine::Stage::Advance(1), std::this_thread::yield();
+		return *answer;
+	}
+
+	// Everything that was ever sent is in a letter, in the purse, or has been changed into crystals: ten for a hundred.
+	static int Worth()
+	{
+		const Json balances = Send("GetUserInventory")["VirtualCurrency"],
+		           mails = Send("getMailData")["mailData"]["Mails"];
+		const auto isGift = [](const Json &mail) { return mail["Title"] == "Gift"; };
+		return static_cast<int>(std::count_if(mails.begin(), mails.end(), isGift)) + balances["AC"].get<int>() / 100 +
+		       balances["CR"].get<int>() / 10;
+	}
+
+	fs::path folder;
+};
+
+// What the child that is killed tells its parent.
+struct Told {
+	int operations, gifts;
+	bool isSending, isWrong;
+};
+
+}
+
+TEST_F(Books, LoseNoCoinWhenTheProgramIsKilled)
+{
+	void *const shared = mmap(nullptr, sizeof(Told), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+	ASSERT_NE(shared, MAP_FAILED);
+	volatile Told &told = *new(shared) Told{};
+	std::mt19937 chance(7);
+	{
+		const LocalBackend first(folder); // each life begins faster with what this one has read
+	}
+
+	const auto live = [&] {
+		LocalBackend backend(folder);
+		Send("LoginWithDevice", {{"DeviceId", "the same"}});
+		// What was under way has happened or not; everything else is as it was.
+		const int worth = Worth();
+		told.isWrong = worth != told.gifts && !(told.isSending && worth == told.gifts + 1);
+		told.gifts = worth;
+		told.isSending = false;
+		while(!told.isWrong) {
+			if(told.operations % 7 == 0)
+				backend.faults.Plan({BackendFault::LoseAnswer});
+			switch(told.operations % 3) {
+			case 0:
+				told.isSending = true;
+				Send("sendMail", {{"Title", "Gift"}, {"Content", ""}, {"Rewards", {"AC_100"}}});
+				told.gifts = told.gifts + 1;
+				told.isSending = false;
+				break;
+			case 1:
+				if(Send("getMailRewardsV2", {{"Index", 1}})["errorCode"] != 0)
+					told.isWrong = Send("getMailData")["mailData"]["Mails"].size() > 1;
+				break;
+			case 2:
+				Send("PurchaseItem", {{"CatalogVersion", "Cash_Shop"},
+				                      {"ItemId", "SHOP_CRYSTAL_10"},
+				                      {"VirtualCurrency", "AC"},
+				                      {"Price", 100}});
+				break;
+			}
+			told.operations = told.operations + 1;
+		}
+	};
+
+	int lives = 0;
+	for(; told.operations < 10'000 && !told.isWrong; ++lives) {
+		const pid_t child = fork();
+		if(child == 0) {
+			live();
+			_exit(0);
+		}
+		std::this_thread::sleep_for(std::chrono::microseconds(chance() % 200'000));
+		kill(child, SIGKILL);
+		waitpid(child, nullptr, 0);
+	}
+	EXPECT_FALSE(told.isWrong) << "in life " << lives << " after " << told.operations << " operations";
+	LocalBackend backend(folder);
+	Send("LoginWithDevice", {{"DeviceId", "the same"}});
+	EXPECT_NEAR(Worth(), told.gifts, 1);
+	EXPECT_GT(Worth(), 3000);
+	munmap(shared, sizeof(Told));
+}
+
+// Damage costs what happened since the last login, and no more.
+TEST_F(Books, AreRestoredFromTheirCopy)
+{
+	const auto login = [] { return Send("LoginWithDevice", {{"DeviceId", "the same"}})["PlayerId"]; };
+	Json player;
+	{
+		LocalBackend backend(folder);
+		player = login();
+		Send("getMailRewardsV2", {{"Index", 0}});
+	}
+	{
+		LocalBackend backend(folder);
+		login();
+	}
+	std::ofstream(folder / "backend.db", std::ios::trunc) << "This is no database, and hasn't been one for long.";
+	fs::remove(folder / "backend.db-wal");
+	{
+		LocalBackend backend(folder);
+		EXPECT_EQ(login(), player);
+		EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100);
+	}
+	EXPECT_TRUE(fs::exists(folder / "backend.db.damaged"));
+}
