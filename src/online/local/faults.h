@@ -41,7 +41,7 @@ struct BackendFaults {
 	std::int64_t later = 0;            // or so many seconds from now
 	std::optional<unsigned> dice;      // a seed for the next draws
 
-	// Every attempt, if asked for. Passwords are blanked.
+	// Every attempt, if asked for. Secrets are blanked.
 	struct Attempt {
 		std::int64_t time;
 		int number; // 0 for what changes nothing

@@ -57,7 +57,8 @@ static Json Ones(const std::vector<int> &ids, const char *prefix)
 
 static std::string LocalTime(std::time_t time)
 {
-	const std::tm &date = *std::localtime(&time);
+	std::tm date;
+	localtime_r(&time, &date); // the other one belongs to the main thread
 	char text[40];
 	std::snprintf(text, sizeof text, "%d/%d/%d/%d/%d/%d", date.tm_year + 1900, date.tm_mon + 1, date.tm_mday,
 	              date.tm_hour, date.tm_min, date.tm_sec);

@@ -327,8 +327,9 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 	}
 	if(faults.isRecording) {
 		Json shown = parameters;
-		if(shown.contains("Password"))
-			shown["Password"] = "";
+		for(const char *secret : {"Password", "ServerAuthCode", "DeviceId"})
+			if(shown.contains(secret))
+				shown[secret] = "";
 		faults.requests.push_back({job->now, job->number, operation, shown.dump(), ""});
 	}
 
