@@ -160,7 +160,8 @@ void Party::UpgradePlayerClass(CharacterID characterID)
 
 void Party::ReplacePlayerCharacter(Data_Character *other)
 {
-	places.at(PlaceOf(hero.get())) = other;
+	if(const int place = PlaceOf(hero.get()); place >= 0) // the dead have left the party
+		places[place] = other;
 	SetPlayer(other);
 }
 

@@ -154,6 +154,11 @@ bool 스킬트리::IsTrained(SkillID id)
 	const Data_Skill *skill = GetSkill(id);
 	return skill && skill->isTrained();
 }
+bool 스킬트리::IsAvailable(SkillID id)
+{
+	const Data_Skill *skill = GetSkill(id);
+	return skill && skill->isAvailable();
+}
 
 bool 스킬트리::Unlocked(SkillID id)
 {

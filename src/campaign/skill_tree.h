@@ -18,7 +18,8 @@ struct 스킬트리 {
 	static Data_SkillSet *PlayerSkillSet();  // null outside a run
 	static Data_Skill *GetSkill(SkillID id); // null when the hero's classes don't offer it
 	static bool IsTrained(SkillID id);
-	static bool Unlocked(SkillID id); // everything that must be known before is
+	static bool IsAvailable(SkillID id); // known, and not replaced by a better one
+	static bool Unlocked(SkillID id);    // everything that must be known before is
 	static bool 이계의서전용_Unlocked(SkillID id);
 	static bool Trainable(SkillID id);
 	static void Train(SkillID id);

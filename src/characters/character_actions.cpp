@@ -224,6 +224,8 @@ static void TellOfDeath(Data_Character *dead)
 {
 	const ActiveEntity::Node nobodysDoing = ActiveEntity::Create(dead)->Add고정피해(0);
 	Bus::CallOn사망(dead, nobodysDoing.get(), 0);
+	if(dead->row.onDeadComplete)
+		dead->row.onDeadComplete(*dead);
 }
 
 void Data_Character::ApplyCombatDead(bool showEscape)

@@ -114,8 +114,8 @@ static void GoneAfterFight(Effect &self)
 static void Blizzard(Effect &self) // catches those who come later, too
 {
 	self.On(Bus::on전투중캐릭터생성, [](Who *who) {
-		const Data_Skill *shelter = Global_CampaignData::스킬트리::GetSkill(SkillID::ArchMage_실용마법);
-		if(who->characterSide != CharacterSide::Ally || !shelter || !shelter->isAvailable())
+		const bool sheltered = Global_CampaignData::스킬트리::IsAvailable(SkillID::ArchMage_실용마법);
+		if(who->characterSide != CharacterSide::Ally || !sheltered)
 			ActiveEntity::Create(who)->Add효과부여(EffectID::눈보라, 1)->ApplyDataAndGraphic();
 	});
 	GoneAfterFight(self);

@@ -75,8 +75,8 @@ static void Lightning(Effect &self)
 	const Data_CombatPosition place =
 	    self.luck->Next(0, 2) == 0 ? Data_CombatPosition::RandomEnemy() : Data_CombatPosition::RandomAlly();
 	const Who *struck = place.대상캐릭터();
-	const Data_Skill *shelter = Global_CampaignData::스킬트리::GetSkill(SkillID::ArchMage_실용마법);
-	if(struck && struck->characterSide == CharacterSide::Ally && shelter && shelter->isAvailable())
+	if(struck && struck->characterSide == CharacterSide::Ally &&
+	   Global_CampaignData::스킬트리::IsAvailable(SkillID::ArchMage_실용마법))
 		return;
 	ActiveEntity::Create(ActiveEntityType::DataOnly, &self, place, nullptr)
 	    ->Add피해(8)

@@ -94,8 +94,7 @@ static void On장기전TurnStart()
 	Data_Character *hero = Party::PlayerCharacter();
 	if(Global_CampaignData::환경::is밤() && Global_CampaignData::유물::Get유물Value(ArtifactID::후안의맥주잔) >= 1)
 		return Bus::CallOn후안의맥주잔발동();
-	const Data_Skill *steadfast = Global_CampaignData::스킬트리::GetSkill(SkillID::Knight_위기극복);
-	if(steadfast && steadfast->isAvailable())
+	if(Global_CampaignData::스킬트리::IsAvailable(SkillID::Knight_위기극복))
 		return;
 	ActiveEntity::Create(hero, hero)->Add커스텀데이터(DataEntity::기력변동(-1))->ApplyDataAndGraphic();
 }

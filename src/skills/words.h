@@ -49,6 +49,7 @@ template <EffectID... effects> Node Pierce(Skill &self, Who *user, Target *targe
 {
 	Who *victim = target->singleTarget;
 	const Node hit = Use(self, user, victim)->Add방어무시피해(self.GetRandomSkillValue(0, 1));
+	self.Calc스킬자체로직(user, victim, hit->GetData(0));
 	return With<effects...>(hit, self, user, victim, 2);
 }
 template <EffectID... effects> Node Block(Skill &self, Who *user, Target *target)
@@ -57,10 +58,26 @@ template <EffectID... effects> Node Block(Skill &self, Who *user, Target *target
 	return With<effects...>(Use(self, user, guarded)->Add방어도(self.Value(0)), self, user, guarded, 1);
 }
 Node BlockSelf(Skill &self, Who *user, Target *target);
-Node StrikeAll(Skill &self, Who *user, Target *target);
+template <EffectID... effects> Node StrikeAll(Skill &self, Who *user, Target *target) // each with its own luck
+{
+	return UseOnEach(self, user, target->targetSide, [&](const Node &hit) {
+		Who *victim = hit->대상캐릭터();
+		hit->Add피해(self.GetRandomSkillValue(0, 1));
+		self.Calc스킬자체로직(user, victim, hit->GetData(0));
+		With<effects...>(hit, self, user, victim, 2);
+	});
+}
 Node HealAll(Skill &self, Who *user, Target *target);
 
-// Something good for each of the side that it was aimed at, as many of each as the values say in their order.
+// Something good for the one it was aimed at, as many of each as the values say in their order.
+template <EffectID... effects> Node Give(Skill &self, Who *user, Target *target)
+{
+	const Node gift = Use(self, user, target->singleTarget);
+	int value = 0;
+	(gift->Add효과부여(effects, self.Value(value++)), ...);
+	return gift;
+}
+// The same for each of a side.
 template <EffectID... effects> Node GiveAll(Skill &self, Who *user, Target *target)
 {
 	return UseOnEach(self, user, target->targetSide, [&self](const Node &gift) {

@@ -242,7 +242,7 @@ static const SkillRow rows[] = {
     {SkillID::Mushlord_공격, 공격스킬로분류, Strike},
     {SkillID::Mushlord_방어, None, BlockSelf},
     {SkillID::Mushlord_포자대번식, 회복스킬로분류, HealAll},
-    {SkillID::Mushlord_빨강포자폭발, 공격스킬로분류, SporeBurst<StrikeAll, 2>},
+    {SkillID::Mushlord_빨강포자폭발, 공격스킬로분류, SporeBurst<StrikeAll<>, 2>},
     {SkillID::Mushlord_초록포자폭발, 회복스킬로분류, SporeBurst<HealAll, 1>},
     {SkillID::Mushlord_파랑포자폭발, None, SporeBurst<BlockAll, 1>},
 
