@@ -23,6 +23,9 @@ void ExitCombatWithCutSceneCheck();
 engine::Routine 동료전투승리결산Routine(std::function<void()> onComplete);
 void StartDeathWatch(); // the hero may still fall to the player's own items
 
+// --- the camp, which is held where the party has fought, or by itself
+void Rest(bool isDirectRest, std::function<void()> onEndRestSequence);
+
 // --- waits of these routines
 
 // Until nobody speaks any more and everything was shown.

@@ -12,6 +12,8 @@
 #include "engine/template.h"
 #include "run/combat.h"
 #include "run/combat_loop.h"
+#include "run/combat_set.h"
+#include "run/run_steps.h"
 #include "run/scene_master.h"
 #include "skills/skill_set.h"
 
@@ -162,6 +164,8 @@ public:
 		Global_GraphicInterpreter::CancelWait();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On전투씬로드);
 		Instance::Init();
+		if(Instance::_combatSet->tileType == TileType::Rest)
+			return Rest(true, [] { Global_SceneManager::Command::휴식완료처리(false, false); });
 		Instance::LoadCharacters(false, false);
 		StartCombat();
 	}

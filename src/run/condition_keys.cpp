@@ -16,6 +16,7 @@
 #include "core/ids/tendency.h"
 #include "core/tables/key.h"
 #include "core/text.h"
+#include "engine/failure.h"
 #include "skills/skill_set.h"
 #include "story/endings.h"
 
@@ -154,6 +155,19 @@ Tarsel_ConditionDelegate ToConditionDelegate(std::string_view key)
 	const Word &rule = word->second;
 	const int number = rule.numberAt ? ToInt(tokens.at(static_cast<std::size_t>(rule.numberAt))) : 0;
 	return [&rule, number] { return Unless(rule.holds(number), rule.refusal); };
+}
+
+Ref<Data_Condition> ToCondition(const std::vector<std::string> &keys)
+{
+	const Ref<Data_Condition> all = new Data_Condition;
+	if(NullKeyExtension::IsNullKeyArray(keys))
+		return all;
+	for(const std::string &key : keys) {
+		Tarsel_ConditionDelegate condition = [] { return std::string(CONSTKEY::MSG_에러); };
+		engine::Guarded([&] { condition = ToConditionDelegate(key); });
+		all->AddCondition(std::move(condition));
+	}
+	return all;
 }
 
 bool DirectCheckConditionAsKey(std::string_view key)

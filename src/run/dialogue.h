@@ -1,9 +1,17 @@
-// Whether somebody is speaking in a dialogue event, for those who must wait until it is over.
+// Whether somebody is speaking, for those who must wait until it is over.
 #pragma once
 
-#include <functional>
+class Dialogue {
+public:
+	static bool IsShowing() { return speaking > 0; }
 
-struct Dialogue {
-	static inline std::function<bool()> isShowing; // set by the screen that shows them
-	static bool IsShowing() { return isShowing && isShowing(); }
+	// Held by a screen for as long as it lets somebody speak.
+	struct Speaking {
+		Speaking() { ++speaking; }
+		Speaking(const Speaking &) = delete;
+		~Speaking() { --speaking; }
+	};
+
+private:
+	static inline int speaking = 0;
 };

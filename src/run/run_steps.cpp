@@ -22,6 +22,7 @@
 #include "events/in_world_events.h"
 #include "online/network_event.h"
 #include "run/combat.h"
+#include "run/combat_loop.h"
 #include "run/random_event.h"
 #include "run/random_event_generator.h"
 #include "run/scene_master.h"
@@ -233,6 +234,5 @@ void RunSteps::LeadThroughTower()
 	랜덤이벤트 = [](int eventIndex, std::function<void()> onEnd) {
 		OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(eventIndex), std::move(onEnd));
 	};
-	if(!캠프) // whoever makes a camp has set it
-		캠프 = [] { Command::휴식완료처리(true, true); };
+	캠프 = [] { Master_Combat::Rest(false, [] { Command::휴식완료처리(true, true); }); };
 }

@@ -1,6 +1,7 @@
 // What endings the account has seen, as far as rules ask.
 #pragma once
 
+struct DLEventTableData;
 enum class CharacterID : int;
 enum class EndingType : int;
 
@@ -15,4 +16,5 @@ struct Data_EndingParameter {
 struct Global_EndingConditionChecker {
 	static bool Is이엔딩본적있음(EndingType ending);
 	static bool 목걸이있음_스칼렛(); // she has been to the end once
+	static bool 이DL스킵가능(const DLEventTableData &data); // a long talk of the story, which may be known by heart
 };

@@ -3,6 +3,7 @@
 #include "effects/effect.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/showing.h"
+#include "story/dialogue_loader.h"
 
 #include <algorithm>
 
@@ -92,4 +93,9 @@ void VfxPool::ShowVfxAsSubject(ActiveEntity *action, std::function<void()> onEve
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_On유물효과발동, action->주체유물.get());
 	if(const Steps *steps = StepsFor(*action))
 		PlaySteps(*steps, showing);
+	else if(action->주체효과 && action->주체효과->id() == EffectID::노예 && action->대상캐릭터())
+		// Whoever makes up their mind to run says so first.
+		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_ShowDialogChain,
+		                                   Global_DialogueLoader::LoadDialog_노예_도망결심(action->대상캐릭터()),
+		                                   [showing] { showing->End(); });
 }

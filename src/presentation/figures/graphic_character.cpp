@@ -21,6 +21,8 @@
 #include "presentation/figures/tendency_look.h"
 #include "presentation/sound/animation_sounds.h"
 #include "run/combat.h"
+#include "story/dialogue_loader.h"
+#include "story/talk_lines.h"
 
 #include <algorithm>
 #include <cmath>
@@ -125,10 +127,12 @@ void Graphic_Character::PlayAsSubject(ActiveEntity *action, std::function<void()
 		Global_AsyncDelegate::StartRoutineDelegate(DeadlyBlow(this, showing));
 		break;
 	case Type::사망:
-		if(action->주체캐릭터 && action->주체캐릭터->IsPlayer())
+		if(action->주체캐릭터 && action->주체캐릭터->IsPlayer()) {
 			Global_AsyncDelegate::StartRoutineDelegate(DeadlyBlow(this, showing));
-		else
+		} else {
 			PlayDie();
+			Global_DialogueLoader::LoadSimpleDialog_사망(*action);
+		}
 		break;
 	case Type::포획당함:
 	case Type::플레이어도망:
@@ -216,6 +220,8 @@ void Graphic_Character::Act(const Ref<Showing> &showing)
 		SetTargetPos(*place);
 	if(action.isRoot)
 		SetFocus(true);
+	if(action.주체캐릭터)
+		Global_SkillDialogLoader::OnSkill(action.type, action.주체캐릭터.get());
 	HandleSubjectAction(showing);
 }
 
@@ -558,6 +564,10 @@ Routine Graphic_Character::Leave(Weak<Graphic_Character> figure)
 // Who has left the field with its last action needs no farewell.
 void Graphic_Character::PlayRunaway(const Ref<Showing> &showing)
 {
+	if(const Ref<Data_Character> &who = showing->action->주체캐릭터; who && who->row.companion)
+		LoadSimpleDLEvent(who->Is노예() ? SimpleDLEventType::아군노예가도망치며하는말
+		                                : SimpleDLEventType::적대상황에서도망치며하는말,
+		                  who.get());
 	if(!kind->runsAway || std::abs(GetObject().Position().x) > fieldEnd) {
 		_mainAnimator->SetTrigger("Runaway");
 		return Dissolve();
