@@ -95,6 +95,7 @@ struct Walker : testing::Test, engine::Mortal {
 	static void Leave()
 	{
 		Stage::Clear();
+		Stage::Advance(0.01f); // time goes on as usual
 		engine::Input::Clear();
 		UI::Clear_SceneLocalUIEvent();
 		Global_GraphicInterpreter::ClearAll();

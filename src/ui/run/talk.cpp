@@ -413,16 +413,17 @@ void UI_DLEvent::HandleNext(const std::string &next, CallNextDLEventWithParam lo
 		return loadNext(-1);
 
 	_dialogBubble->SetActiveGraphic(false);
-	if(next == "UI_TRADE")
+	const std::string_view screen = std::string_view(next).substr(3);
+	if(screen == "TRADE")
 		TradeMaker::StartPreladedTrade(
 		    [loadNext](int exchanges) { loadNext(exchanges > 1 ? exchanges - 1 : exchanges); });
-	else if(next == "UI_FELINESHOP_0")
+	else if(screen == "FELINESHOP_0")
 		UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::필라인상점, loadNext);
-	else if(next.starts_with("UI_FELINESHOP"))
+	else if(screen.starts_with("FELINESHOP"))
 		UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::필라인특별상점, loadNext);
-	else if(next == "UI_BUYSTOLEN")
+	else if(screen == "BUYSTOLEN")
 		UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::장물거래, loadNext);
-	else if(next == "UI_PASSWORDIRIS")
+	else if(screen == "PASSWORDIRIS")
 		UI::Call_UIEvent(UIEventID::Combat_OpenPasswordEvent,
 		                 [loadNext](const std::string &word) { loadNext(word == "YDHH"); });
 	else
