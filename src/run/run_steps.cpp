@@ -47,7 +47,6 @@ static void GoTo(SceneType scene) { UI::Call_UIEvent(UIEventID::Global_씬이동
 void Command::ForgetCampaign()
 {
 	ResetCampaignData();
-	Global_Random::ClearAll();
 	Global_CharacterDataGenerator::ForgetTheGone();
 	campaignEnding = false;
 }
@@ -145,6 +144,7 @@ static void GoToTitle()
 static void ForgetSave()
 {
 	Save::DeleteLastCampaignData();
+	Global_LocalSaveLoadHelper::DeleteRandomSeedData();
 	Save::WriteFile();
 }
 

@@ -19,6 +19,7 @@
 #include "core/ids/dice_type.h"
 #include "core/ids/tile_type.h"
 #include "core/popup_data.h"
+#include "core/run_save.h"
 #include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "engine/stage.h"
@@ -114,6 +115,7 @@ public:
 		}
 	}
 
+	static bool HasSave() { return Global_CampaignSaveLoadHelper::IsFlag(SaveFlagKey::is진행중캠페인존재); }
 	bool IsClimbing() const { return scores == 0 || Global_SceneManager::CurrentScene() != SceneType::Title; }
 
 	// Where it stands, for when it stands there for ever.
@@ -150,6 +152,7 @@ protected:
 		Global_UIEventSystem::Register_UIEvent(event, this, handler, EventRegistOption::Permanent);
 	}
 
+	virtual void OnScore() {}
 	virtual void ThrowDice()
 	{
 		using 월드 = Global_CampaignData::월드;
@@ -234,6 +237,7 @@ private:
 		On(UIEventID::Share_OpenScoreUI, [this](std::function<void()> onConfirm, bool won) {
 			++scores;
 			isWon = won;
+			OnScore();
 			todo.clear();
 			Do(onConfirm);
 		});
