@@ -4,24 +4,10 @@
 #include "artifacts/words.h"
 #include "core/ids/seed_type.h"
 #include "core/numbers.h"
-#include "core/ui_event_id.h"
 
 #include <algorithm>
 
 using enum ArtifactProperty;
-
-// A counter that means something only to one skill shows once that is known.
-template <SkillID skill> static bool ShowsWith(const Artifact &)
-{
-	return Global_CampaignData::스킬트리::IsTrained(skill);
-}
-template <SkillID skill> static void ShowsItsCounterWith(Artifact &self)
-{
-	self.On(Bus::on스킬배움, [&self](Data_Skill *learned) {
-		if(learned->id() == skill)
-			Global_UIEventSystem::Call_UIEvent(UIEventID::Global_On유물갱신, &self);
-	});
-}
 
 static void 수호의방패(Artifact &self)
 {

@@ -4,6 +4,7 @@
 #include "artifacts/artifact.h"
 #include "campaign/skill_tree.h"
 #include "characters/words.h"
+#include "core/ui_event_id.h"
 #include "skills/skill.h"
 
 // An action of the artifact itself, on the hero or on somebody else. Amounts are worked out as if the hero gave them.
@@ -44,4 +45,15 @@ template <SkillID skill> void Teaches(Artifact &)
 {
 	if(!Global_CampaignData::스킬트리::GetSkill(skill))
 		Global_CampaignData::스킬트리::AddSingleSkill(skill, true);
+}
+
+// A counter that means something only to one skill shows once that is known: .showsCounter = ShowsWith<skill>, and in
+// the rule ShowsItsCounterWith<skill>.
+template <SkillID skill> bool ShowsWith(const Artifact &) { return Global_CampaignData::스킬트리::IsTrained(skill); }
+template <SkillID skill> void ShowsItsCounterWith(Artifact &self)
+{
+	self.On(Bus::on스킬배움, [&self](Data_Skill *learned) {
+		if(learned->id() == skill)
+			Global_UIEventSystem::Call_UIEvent(UIEventID::Global_On유물갱신, &self);
+	});
 }

@@ -44,7 +44,7 @@ Ref<Data_Skill> Data_Skill::Create(SkillID id)
 		engine::Log("Create Skill : Tarsel.Combat.Skill_" + NameOrNumber(id));
 	Ref<Data_Skill> skill;
 	if(const SkillRow *row = Members<SkillRow>::Find(id))
-		engine::Guarded([&] { skill = new Data_Skill(*row); });
+		engine::Guarded([&] { skill = row->make ? row->make(*row) : new Data_Skill(*row); });
 	if(!skill)
 		engine::LogError("ID : " + NameOrNumber(id));
 	return skill;

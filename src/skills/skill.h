@@ -76,6 +76,7 @@ struct SkillRow {
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
 	std::string (*costText)(Data_Skill &self) = nullptr;
+	Data_Skill *(*make)(const SkillRow &row) = nullptr; // for the few that are a class of their own
 };
 
 struct Data_Skill : Affector, ICombatTargetSelectable {
@@ -170,3 +171,6 @@ private:
 	bool trained = false, obsolete = false, tempObsolete = false;
 	int usableCount = 0;
 };
+
+// For a skill that has to remember more than its note: .make = MakeSkill<Refire>
+template <class Kind> Data_Skill *MakeSkill(const SkillRow &row) { return new Kind(row); }

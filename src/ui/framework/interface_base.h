@@ -81,7 +81,7 @@ public:
 	// Takes over a screen that stands below it in the scene.
 	void OnCreate() override
 	{
-		for(T *screen : GetObject().GetAllBelow<T>(true))
+		for(T *screen : GetObject().template GetAllBelow<T>(true))
 			if(!_refObject && IsShown(screen->GetObject()))
 				_refObject = screen;
 	}
