@@ -218,7 +218,7 @@ bool Data_Character::IsAvailable() const { return GetEffectValue(EffectID::언�
 bool Data_Character::Is행동불가상태이상() const
 {
 	return std::ranges::any_of(
-	    std::initializer_list{EffectID::기절, EffectID::혼절, EffectID::고대의유산, EffectID::봉인},
+	    std::initializer_list<EffectID>{EffectID::기절, EffectID::혼절, EffectID::고대의유산, EffectID::봉인},
 	    [this](EffectID id) { return GetEffectValue(id) > 0; });
 }
 

@@ -7,7 +7,7 @@
 #include <utility>
 
 namespace engine {
-class SoundClip;
+struct SoundClip;
 }
 
 enum class SoundPlayOption {

@@ -123,7 +123,7 @@ static void 감전(Effect &self)
 		if(given->GetData(index)->ref효과->id() != EffectID::감전 || self.amount < 3)
 			return;
 		using enum EffectID;
-		const bool resists = std::ranges::any_of(std::initializer_list{기절저항, 기절면역, 기절, 혼절},
+		const bool resists = std::ranges::any_of(std::initializer_list<EffectID>{기절저항, 기절면역, 기절, 혼절},
 		                                         [&self](EffectID id) { return self.target->GetEffectValue(id) > 0; });
 		given->AddSubEntity(ActAsEffect(self)->Add효과회수(EffectID::감전, 3)->Add효과부여(resists ? 취약 : 혼절, 1),
 		                    index);

@@ -399,7 +399,7 @@ TEST_F(Characters, PayForTheirSkills)
 	Data_Skill &strike = *스킬트리::GetSkill(Warrior_공격);
 	const auto use = [&](bool useCost) {
 		hero.현재행동력 = 3;
-		hero.HandleAction(&strike, Ref(new Data_CombatTarget(&At("e0"))).get(), useCost);
+		hero.HandleAction(&strike, Ref<Data_CombatTarget>(new Data_CombatTarget(&At("e0"))).get(), useCost);
 		return 3 - hero.현재행동력;
 	};
 	EXPECT_EQ(use(true), 1);

@@ -42,7 +42,7 @@ struct Potions : Campaign {
 	{
 		const Ref<Consumable> potion = Consumable::Create(id);
 		potion->Add계수(stronger);
-		potion->CallAffectOnCombat(Ref(new Data_CombatTarget(&hero)).get());
+		potion->CallAffectOnCombat(Ref<Data_CombatTarget>(new Data_CombatTarget(&hero)).get());
 	}
 	int Has(EffectID effect) const { return hero.GetEffectValue(effect); }
 
@@ -146,7 +146,7 @@ TEST_F(Potions, CountOnceTheyAreDrunk)
 	const Ref<Consumable> potion = Consumable::Create(ConsumableID::공격력포션);
 	potion->ForceUse(); // the player may still think better of it
 	EXPECT_EQ(drunk(), before);
-	potion->CallAffectOnCombat(Ref(new Data_CombatTarget(&hero)).get());
+	potion->CallAffectOnCombat(Ref<Data_CombatTarget>(new Data_CombatTarget(&hero)).get());
 	EXPECT_NE(drunk(), before);
 }
 

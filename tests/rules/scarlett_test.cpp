@@ -85,7 +85,7 @@ TEST_F(Scarlett, TurnsBrokenArmourIntoGuardAndGuardIntoFocus)
 
 	Data_Skill &focus = *스킬트리::GetSkill(SkillID::Knight_수호집중); // taught by the shield
 	hero.현재행동력 = 3;
-	hero.HandleAction(&focus, Ref(new Data_CombatTarget(&hero)).get());
+	hero.HandleAction(&focus, Ref<Data_CombatTarget>(new Data_CombatTarget(&hero)).get());
 	EXPECT_EQ(Of("a0", EffectID::집중), 3); // 20 % of it, rounded up
 	EXPECT_EQ(Of("a0", EffectID::수호), 9);
 	EXPECT_EQ(Of("a0", EffectID::Inv_수호집중), 0);

@@ -123,7 +123,7 @@ struct Skills : Campaign {
 	}
 	void Use(std::string_view user, Data_Skill &skill, std::string_view target)
 	{
-		At(user).HandleAction(&skill, Ref(new Data_CombatTarget(&At(target))).get(), false);
+		At(user).HandleAction(&skill, Ref<Data_CombatTarget>(new Data_CombatTarget(&At(target))).get(), false);
 	}
 	~Skills() override
 	{

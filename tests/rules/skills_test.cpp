@@ -116,8 +116,8 @@ TEST_F(Skills, ArrowsRainUntilTheyAreSpent)
 
 	Give("a0", EffectID::화살, 5);
 	At("e0").현재생명력 = At("e2").현재생명력 = 30;
-	At("a0").HandleAction(&Learn("a0", SkillID::Feline_화살비), Ref(new Data_CombatTarget(CharacterSide::Enemy)).get(),
-	                      false);
+	At("a0").HandleAction(&Learn("a0", SkillID::Feline_화살비),
+	                      Ref<Data_CombatTarget>(new Data_CombatTarget(CharacterSide::Enemy)).get(), false);
 	EXPECT_EQ(At("a0").GetEffectValue(EffectID::화살), 3);
 }
 
@@ -130,7 +130,7 @@ TEST_F(Skills, GetHarderWithEachUseInATurn)
 	hero.현재행동력 = 3;
 	for(const int left : {2, 0}) {
 		ASSERT_TRUE(strike.UsableNow());
-		hero.HandleAction(&strike, Ref(new Data_CombatTarget(&At("e0"))).get());
+		hero.HandleAction(&strike, Ref<Data_CombatTarget>(new Data_CombatTarget(&At("e0"))).get());
 		EXPECT_EQ(hero.현재행동력, left);
 	}
 	EXPECT_EQ(strike.costAP(), 3);
@@ -146,9 +146,10 @@ TEST_F(Skills, TakeArrows)
 	EXPECT_FALSE(shot.UsableNow() || shots.UsableNow());
 	Give("a1", EffectID::화살, 4);
 	EXPECT_TRUE(shots.UsableNow());
-	At("a1").HandleAction(&shots, Ref(new Data_CombatTarget(&At("e0"))).get()); // one for each who is there
+	At("a1").HandleAction(&shots,
+	                      Ref<Data_CombatTarget>(new Data_CombatTarget(&At("e0"))).get()); // one for each who is there
 	EXPECT_EQ(At("a1").GetEffectValue(EffectID::화살), 2);
-	At("a1").HandleAction(&shot, Ref(new Data_CombatTarget(&At("e0"))).get());
+	At("a1").HandleAction(&shot, Ref<Data_CombatTarget>(new Data_CombatTarget(&At("e0"))).get());
 	EXPECT_EQ(At("a1").GetEffectValue(EffectID::화살), 0);
 }
 

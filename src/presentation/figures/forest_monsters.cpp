@@ -194,7 +194,7 @@ engine::Routine MakeRoom(engine::Weak<Graphic_Character> figure)
 		figure->LeaveAtOnce();
 }
 
-template <float seconds, float height> void Evolve(Graphic_Character &figure, Ref<Showing>)
+void Evolve(Graphic_Character &figure, float seconds, float height)
 {
 	figure.MainAnimator().Play("Evolution");
 	VfxPool::LoadStreamVfx("GlowOrb", seconds, figure.GetObject().Position() + Vec2{0, height});
@@ -204,14 +204,17 @@ template <float seconds, float height> void Evolve(Graphic_Character &figure, Re
 const AddedFigure egg({
     .name = "Popo_Egg",
     .who = {CharacterID::Popo_Egg, CharacterID::GoldPopo_Egg},
-    .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"}, {.types = {Popo_진화시작}, .rule = Evolve<2.5f, 0.6f>}},
+    .acts = {{{Popo_Egg_방어, GoldPopo_Egg_방어}, "Defense"},
+             {.types = {Popo_진화시작},
+              .rule = [](Graphic_Character &figure, Ref<Showing>) { Evolve(figure, 2.5f, 0.6f); }}},
 });
 
 const AddedFigure hatchling({
     .name = "Popo_Hatchling",
     .who = {CharacterID::Popo_Hatchling, CharacterID::GoldPopo_Hatchling},
     .acts = {{{Popo_Hatchling_무럭무럭, GoldPopo_Hatchling_무럭무럭}, "Heal"},
-             {.types = {Popo_진화시작}, .rule = Evolve<1.f, 0.7f>}},
+             {.types = {Popo_진화시작},
+              .rule = [](Graphic_Character &figure, Ref<Showing>) { Evolve(figure, 1, 0.7f); }}},
 });
 
 const AddedFigure popo({

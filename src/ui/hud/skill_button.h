@@ -11,7 +11,7 @@
 namespace engine {
 class Image;
 class Label;
-class Row;
+struct Row;
 class Tint;
 }
 class SubUI_ButtonWithCondition;
