@@ -9,6 +9,7 @@
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/failures.h"
+#include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/rarity.h"
@@ -248,47 +249,62 @@ bool Data_Reward::IsSameConsumableWith(const Data_Reward &other) const
 
 // --- showing it
 
-std::string Data_Reward::GetIcon() const
+RewardLook Data_Reward::Look() const
 {
+	using Icon = Global_ResourceLoader;
 	switch(type) {
 	case Gold:
-		return Global_ResourceLoader::LoadIcon_RewardGold();
-	case RewardType::Artifact:
-		return Global_ResourceLoader::LoadIcon(artifactID());
-	case RewardType::Consumable:
-		return Global_ResourceLoader::LoadIcon(consumableID());
+		return {ArtifactID::금화, Icon::LoadIcon_RewardGold(), Rarity::None, "UI_TITLE_LEGACY_UNLOCK_GOLD"};
 	case SkillPoint:
-		return Global_ResourceLoader::LoadIcon_RewardSkillPoint();
+		return {"SP", Icon::LoadIcon_RewardSkillPoint(), Rarity::None, "UI_TITLE_LEGACY_UNLOCK_SP"};
+	case HP:
+		return {"HP", Icon::LoadIcon_RewardHP(), Rarity::None, "UI_TITLE_LEGACY_UNLOCK_HP"};
 	case AncientCoin:
-		return Global_ResourceLoader::LoadIcon(CurrencyType::AncientCoin, false);
-	case Skill:
-		return Global_ResourceLoader::LoadIcon(skillID());
+		return {"AC", Icon::LoadIcon(CurrencyType::AncientCoin, false)};
 	case EXP:
-		return Global_ResourceLoader::LoadIcon_RewardEXP();
-	default:
-		return "";
+		return {"EXP", Icon::LoadIcon_RewardEXP()};
+	case RewardType::Artifact:
+		return {artifactID(), Icon::LoadIcon(artifactID()), EnumExtension::GetRarity(artifactID()),
+		        "UI_TITLE_LEGACY_UNLOCK"};
+	case RewardType::Consumable:
+		return {consumableID(), Icon::LoadIcon(consumableID()), EnumExtension::GetRarity(consumableID()),
+		        "UI_TITLE_LEGACY_UNLOCK"};
+	case Skill:
+		return {skillID(), Icon::LoadIcon(skillID())};
+	case Character_Ally:
+	case Character_ObeySlave:
+		return {characterID(), "", Rarity::Unique}; // it stands on the card itself
+	case ChoiceReward:
+		return {};
 	}
+	return {};
+}
+
+std::string Data_Reward::GetIcon() const { return Look().picture; }
+
+static bool IsAmount(RewardType type)
+{
+	return type == Gold || type == SkillPoint || type == HP || type == AncientCoin || type == EXP;
 }
 
 std::string Data_Reward::ToString() const
 {
-	const auto amountOf = [this](const std::string &what) { return what + ' ' + std::to_string(number); };
-	switch(type) {
-	case Gold:
-		return amountOf(EnumExtension::DataSheetName(ArtifactID::금화));
-	case SkillPoint:
-		return amountOf(KeyExtension::GetName("SP"));
-	case AncientCoin:
-		return isUnlock ? "" : amountOf(KeyExtension::GetName("AC"));
-	case HP:
-		return isUnlock ? amountOf(KeyExtension::GetName("HP")) : "";
-	case RewardType::Artifact:
-		return EnumExtension::DataSheetName(artifactID());
-	case RewardType::Consumable:
-		return EnumExtension::DataSheetName(consumableID());
-	default:
-		return "";
-	}
+	const RewardLook look = Look();
+	const std::string name = std::visit(
+	    [](const auto &what) -> std::string {
+		    using What = std::decay_t<decltype(what)>;
+		    if constexpr(std::is_enum_v<What>)
+			    return EnumExtension::DataSheetName(what);
+		    else if constexpr(std::is_same_v<What, const char *>)
+			    return KeyExtension::GetName(what);
+		    else
+			    return "";
+	    },
+	    look.about);
+	if(!isUnlock)
+		return IsAmount(type) ? name + ' ' + std::to_string(number) : name;
+	const std::string text = KeyExtension::GetText(look.unlocked);
+	return IsAmount(type) ? Format(text, number) : Format(text, name);
 }
 
 static std::vector<Card> Present(std::vector<Card> rewards)

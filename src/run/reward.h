@@ -1,11 +1,13 @@
 // What the party may be given: a card with one thing on it, and the sets of cards that are offered together.
 #pragma once
 
+#include "core/ids/rarity.h"
 #include "engine/ref.h"
 
 #include <functional>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 struct Data_AllyCharacter;
@@ -14,6 +16,15 @@ enum class CharacterID : int;
 enum class ConsumableID : int;
 enum class RewardType : int;
 enum class SkillID : int;
+
+// How a type of reward shows, wherever it does: on cards, in tooltips and descriptions.
+struct RewardLook {
+	// What it is about; an amount has texts of its own, such as "SP". A pack is about nothing.
+	std::variant<std::monostate, const char *, ArtifactID, ConsumableID, SkillID, CharacterID> about;
+	std::string picture;            // its path, "" for none
+	Rarity rarity = Rarity::None;   // of its frame
+	const char *unlocked = nullptr; // the text with which the account gives it
+};
 
 struct Data_Reward : Shared<Data_Reward> {
 	// 보상보정사용안함: the amount stays, whatever raises rewards.
@@ -57,8 +68,9 @@ struct Data_Reward : Shared<Data_Reward> {
 	void ChangeTo대체보상_스킬포인트();
 	bool IsSameConsumableWith(const Data_Reward &other) const;
 
+	RewardLook Look() const;
 	std::string GetIcon() const;  // the path of its picture, "" for none
-	std::string ToString() const; // "" for none
+	std::string ToString() const; // what it gives, "" for a pack
 
 	~Data_Reward() override;
 

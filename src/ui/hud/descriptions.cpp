@@ -5,7 +5,6 @@
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/effect_id.h"
-#include "core/ids/reward_type.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
@@ -62,24 +61,13 @@ Description DescriptionOf(EffectID id) { return SplitParts(Data().GetDescription
 
 std::string DescriptionOf(const Data_Reward &reward)
 {
-	switch(reward.rewardType()) {
-	case RewardType::Gold:
-		return DescriptionOf(ArtifactID::금화);
-	case RewardType::Artifact:
-		return DescriptionOf(reward.artifactID());
-	case RewardType::Consumable:
-		return DescriptionOf(reward.consumableID()).main;
-	case RewardType::Skill:
-		return DescriptionOf(reward.skillID());
-	case RewardType::SkillPoint:
-		return KeyExtension::GetText("SP_DESCRIPTION");
-	case RewardType::HP:
-		return KeyExtension::GetText("HP_DESCRIPTION");
-	case RewardType::AncientCoin:
-		return KeyExtension::GetText("AC_DESCRIPTION");
-	case RewardType::EXP:
-		return KeyExtension::GetText("EXP_DESCRIPTION");
-	default:
-		return "";
-	}
+	struct {
+		std::string operator()(const char *amount) { return KeyExtension::GetText(Key::GetDescriptionKey(amount)); }
+		std::string operator()(ArtifactID id) { return DescriptionOf(id); }
+		std::string operator()(ConsumableID id) { return DescriptionOf(id).main; }
+		std::string operator()(SkillID id) { return DescriptionOf(id); }
+		std::string operator()(CharacterID) { return ""; }
+		std::string operator()(std::monostate) { return ""; }
+	} describe;
+	return std::visit(describe, reward.Look().about);
 }

@@ -4,7 +4,6 @@
 #include "campaign/environment.h"
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
-#include "core/ids/reward_type.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "run/reward.h"
@@ -125,29 +124,19 @@ void Interface_ToolTip::OnCreate()
 // As the thing that it gives. Companions and packs explain themselves elsewhere.
 void Interface_ToolTip::ShowReward(Data_Reward *reward, Vec2 position)
 {
-	const auto explain = [position](const char *key) {
-		UI::Call_UIEvent(UIEventID::ToolTipShow, Data_Tooltip(key, true, false, false), position);
-	};
-	switch(reward->rewardType()) {
-	case RewardType::Gold:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, ArtifactID::금화, position);
-	case RewardType::Artifact:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, reward->artifactID(), position);
-	case RewardType::Consumable:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, reward->consumableID(), position);
-	case RewardType::Skill:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, reward->skillID(), position);
-	case RewardType::SkillPoint:
-		return explain("SP");
-	case RewardType::HP:
-		return explain("HP");
-	case RewardType::AncientCoin:
-		return explain("AC");
-	case RewardType::EXP:
-		return explain("EXP");
-	default:
-		return;
-	}
+	struct {
+		Vec2 position;
+		void operator()(const char *amount)
+		{
+			UI::Call_UIEvent(UIEventID::ToolTipShow, Data_Tooltip(amount, true, false, false), position);
+		}
+		void operator()(ArtifactID id) { UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, id, position); }
+		void operator()(ConsumableID id) { UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, id, position); }
+		void operator()(SkillID id) { UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, id, position); }
+		void operator()(CharacterID) {}
+		void operator()(std::monostate) {}
+	} explain{position};
+	std::visit(explain, reward->Look().about);
 }
 
 void Interface_ToolTip::ShowTile(TileType type, Vec2 position)

@@ -3,12 +3,10 @@
 #include "campaign/artifacts.h"
 #include "campaign/party.h"
 #include "characters/ally_character.h"
-#include "core/format.h"
 #include "core/ids/ally_favorability.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/reward_type.h"
-#include "core/resource_loader.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -25,7 +23,6 @@
 #include <algorithm>
 
 using engine::Vec2;
-using EnumExtension::DataSheetName;
 using KeyExtension::GetText;
 
 static const engine::ComponentType<SubUI_RewardCard> cardType{"SubUI_RewardCard"};
@@ -64,37 +61,6 @@ static bool IsCompanion(const Data_Reward &reward)
 	return reward.rewardType() == RewardType::Character_Ally || reward.rewardType() == RewardType::Character_ObeySlave;
 }
 
-static std::string NameOn(const Data_Reward &reward)
-{
-	const bool isUnlock = reward.IsUnlockReward();
-	const auto unlocks = [](const char *key, const auto &what) { return Format(GetText(key), what); };
-	switch(reward.rewardType()) {
-	case RewardType::Gold:
-		return isUnlock ? unlocks("UI_TITLE_LEGACY_UNLOCK_GOLD", reward.gold()) : reward.ToString();
-	case RewardType::SkillPoint:
-		return isUnlock ? unlocks("UI_TITLE_LEGACY_UNLOCK_SP", reward.skillPoint()) : reward.ToString();
-	case RewardType::HP:
-		return isUnlock ? unlocks("UI_TITLE_LEGACY_UNLOCK_HP", reward.hp()) : reward.ToString();
-	case RewardType::Artifact:
-	case RewardType::Consumable:
-		return isUnlock ? unlocks("UI_TITLE_LEGACY_UNLOCK", reward.ToString()) : reward.ToString();
-	case RewardType::Skill:
-		return DataSheetName(reward.skillID());
-	case RewardType::EXP:
-		return KeyExtension::GetName("EXP") + ' ' + std::to_string(reward.exp());
-	case RewardType::Character_Ally:
-	case RewardType::Character_ObeySlave:
-		return DataSheetName(reward.characterID());
-	default:
-		return reward.ToString();
-	}
-}
-
-static std::string IconOn(const Data_Reward &reward)
-{
-	return reward.rewardType() == RewardType::HP ? Global_ResourceLoader::LoadIcon_RewardHP() : reward.GetIcon();
-}
-
 void SubUI_RewardCard::SetRewardAppearance()
 {
 	if(!_refReward)
@@ -104,8 +70,8 @@ void SubUI_RewardCard::SetRewardAppearance()
 	using 전역효과 = Global_CampaignData::캐릭터::전역효과;
 	_card->SetPicture(_cardFace);
 	_imgRewardIcon->GetObject().SetActive(true);
-	_imgRewardIcon->SetPicture(IconOn(*_refReward));
-	_txtRewardName->SetText(NameOn(*_refReward));
+	_imgRewardIcon->SetPicture(_refReward->GetIcon());
+	_txtRewardName->SetText(_refReward->ToString());
 	_txtRewardType->SetText(isArtifact ? GetText("ARTIFACT_NAME") : isItem ? GetText("CONSUMABLE_NAME") : "");
 	_promiseIcon->SetActive(isArtifact && !_refReward->IsUnlockReward() &&
 	                        전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0);
@@ -124,16 +90,9 @@ void SubUI_RewardCard::ShowFigure()
 
 void SubUI_RewardCard::SetRarityColor()
 {
-	switch(_refReward->rewardType()) {
-	case RewardType::Artifact:
-		_rarity = EnumExtension::GetRarity(_refReward->artifactID());
-		break;
-	case RewardType::Consumable:
-		_rarity = EnumExtension::GetRarity(_refReward->consumableID());
-		break;
-	default:
-		_rarity = IsCompanion(*_refReward) || _refReward->IsUnlockReward() ? Rarity::Unique : Rarity::None;
-	}
+	_rarity = _refReward->Look().rarity;
+	if(_rarity == Rarity::None && _refReward->IsUnlockReward())
+		_rarity = Rarity::Unique;
 	_rarityFrame->SetColor(RarityMethod::ToColor(_rarity).WithAlpha(_rarity == Rarity::Common ? 0 : 0.4f));
 }
 
