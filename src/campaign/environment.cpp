@@ -30,18 +30,20 @@ using 환경 = Global_CampaignData::환경;
 using Effects = Global_CampaignData::캐릭터::전역효과;
 using UI = Global_UIEventSystem;
 
-static int turn, hour, weather, restCooldown, hoursSinceStart;
+static struct State {
+	int turn = 0, hour = 0, weather = 0, restCooldown = 0, hoursSinceStart = 0;
+} state;
 
 static bool IsAlwaysNight() { return Global_CampaignData::유물::Has유물(ArtifactID::랭크9단계); }
 static bool IsInWorld() { return Global_SceneManager::CurrentScene() == SceneType::World; }
 
 // --- the clock
 
-int 환경::currentTime() { return 월드::현재테마() == FloorTheme::시설_진 ? 0 : hour; }
+int 환경::currentTime() { return 월드::현재테마() == FloorTheme::시설_진 ? 0 : state.hour; }
 int 환경::currentTimeForGraphic() { return IsAlwaysNight() ? 10 : currentTime(); }
-int 환경::currentTurn() { return turn; }
-int 환경::timeAfterSleep() { return hoursSinceStart; }
-int 환경::휴식쿨타임() { return restCooldown; }
+int 환경::currentTurn() { return state.turn; }
+int 환경::timeAfterSleep() { return state.hoursSinceStart; }
+int 환경::휴식쿨타임() { return state.restCooldown; }
 
 bool 환경::Check_Is낮(int time) { return !IsAlwaysNight() && time < 6; }
 bool 환경::Check_Is저녁(int time) { return !IsAlwaysNight() && (time == 6 || time == 7); }
@@ -59,7 +61,7 @@ void 환경::SetCurrentTime(int targetValue)
 		else
 			needToShow몇일째 = true;
 	}
-	hour = targetValue;
+	state.hour = targetValue;
 	Bus::CallOn시간흐름(passed);
 	UI::Call_UIEvent(UIEventID::WorldCombat_On시간변동);
 	if(wasNight == is밤())
@@ -72,14 +74,14 @@ void 환경::SetCurrentTime(int targetValue)
 void 환경::SpendTime(int amount)
 {
 	휴식쿨감소(amount);
-	hoursSinceStart += amount;
+	state.hoursSinceStart += amount;
 	SetCurrentTime(currentTime() + amount);
 	Effects::Refresh암전();
 	Global_MiniGuideChecker::Check_OnSpendTime();
 }
 
-void 환경::휴식쿨감소(int amount) { restCooldown = std::max(restCooldown - amount, 0); }
-void 환경::OnRestEnd() { restCooldown = CONST::COOLTIME_REST; }
+void 환경::휴식쿨감소(int amount) { state.restCooldown = std::max(state.restCooldown - amount, 0); }
+void 환경::OnRestEnd() { state.restCooldown = CONST::COOLTIME_REST; }
 
 void 환경::SleepTime()
 {
@@ -96,7 +98,7 @@ int 환경::기상효과상태()
 		if(const Data_CombatSet *fight = 월드::currentCombatSet();
 		   fight && (fight->tileType == TileType::EliteMonster || fight->tileType == TileType::BossMonster))
 			return 0;
-	return weather;
+	return state.weather;
 }
 
 void 환경::SpendWorldTurn(bool spendTime)
@@ -108,8 +110,8 @@ void 환경::SpendWorldTurn(bool spendTime)
 
 void 환경::SpendTurn(int amount)
 {
-	const int before = turn, floor = 월드::CurrentFloor();
-	turn += amount;
+	const int before = state.turn, floor = 월드::CurrentFloor();
+	state.turn += amount;
 	if(floor < 2 || floor > 6)
 		return;
 
@@ -124,18 +126,18 @@ void 환경::SpendTurn(int amount)
 	if(유물::Has유물(ArtifactID::랭크10단계))
 		bad -= 1, worse -= 2;
 
-	if(before < worse && turn >= worse)
-		weather = 2;
-	else if(before < bad && turn >= bad)
-		weather = 1;
+	if(before < worse && state.turn >= worse)
+		state.weather = 2;
+	else if(before < bad && state.turn >= bad)
+		state.weather = 1;
 	else
 		return;
-	Effects::Refresh기상효과(floor, weather);
+	Effects::Refresh기상효과(floor, state.weather);
 }
 
 void 환경::OnNextFloor()
 {
-	turn = weather = 0;
+	state.turn = state.weather = 0;
 	Effects::DeleteAll기상효과();
 }
 
@@ -144,30 +146,30 @@ void 환경::OnNextFloor()
 void 환경::OnCreateNewCampaign()
 {
 	OnResetCampaignData();
-	weather = 0;
-	restCooldown = 8;
+	state.restCooldown = 8;
 	needToShow몇일째 = true;
 }
 
 void 환경::SaveCurrentState()
 {
-	Global_CampaignSaveLoadHelper::Save(SaveDataKey::환경,
-	                                    Join({hour, turn, weather, restCooldown, hoursSinceStart}, ','));
+	Global_CampaignSaveLoadHelper::Save(
+	    SaveDataKey::환경,
+	    Join({state.hour, state.turn, state.weather, state.restCooldown, state.hoursSinceStart}, ','));
 }
 
 void 환경::LoadLastCampaign()
 {
 	const std::string text = LoadSlot(SaveDataKey::환경);
 	const SavedFields fields(text, ',', 3, 5);
-	hour = fields.Int(0, 0, CONST::DAY_LENGTH - 1);
-	turn = fields.Int(1);
-	weather = fields.Int(2, 0, 2);
-	restCooldown = hoursSinceStart = 0;
+	state.hour = fields.Int(0, 0, CONST::DAY_LENGTH - 1);
+	state.turn = fields.Int(1);
+	state.weather = fields.Int(2, 0, 2);
+	state.restCooldown = state.hoursSinceStart = 0;
 	try {
 		if(fields.Count() == 5) { // older saves have less
 			const int hours = fields.Int(4);
-			restCooldown = fields.Int(3);
-			hoursSinceStart = hours;
+			state.restCooldown = fields.Int(3);
+			state.hoursSinceStart = hours;
 		}
 	} catch(const TarselStringParseException &) {
 		engine::LogError("the rest in \"" + text + "\" is no number, and counts as none");
@@ -175,4 +177,4 @@ void 환경::LoadLastCampaign()
 	needToShow몇일째 = true;
 }
 
-void 환경::OnResetCampaignData() { turn = hour = restCooldown = hoursSinceStart = 0; }
+void 환경::OnResetCampaignData() { state = {}; }

@@ -32,16 +32,18 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-std::array<Ref<Data_Character>, 3> places;
-Ref<Data_Character> hero; // also in one of the places
-int stamina, classTier;
-int 노숙페널티; // no rule knows it any more; saved runs have it
-int shownCount; // of those who can take part, when the world last told
+struct State {
+	std::array<Ref<Data_Character>, 3> places;
+	Ref<Data_Character> hero; // also in one of the places
+	int stamina = 0, classTier = 0;
+	int 노숙페널티 = 0; // no rule knows it any more; saved runs have it
+	int shownCount = 0; // of those who can take part, when the world last told
+} state;
 
 template <class Condition> std::vector<Data_Character *> Those(Condition condition)
 {
 	std::vector<Data_Character *> members;
-	for(const Ref<Data_Character> &each : places)
+	for(const Ref<Data_Character> &each : state.places)
 		if(each && condition(*each))
 			members.push_back(each.get());
 	return members;
@@ -52,15 +54,15 @@ bool IsThere(const Data_Character &who) { return who.IsAvailable(); }
 
 int PlaceOf(const Data_Character *who) // -1 for a stranger
 {
-	const auto place = std::ranges::find(places, who, [](const Ref<Data_Character> &each) { return each.get(); });
-	return who && place != places.end() ? static_cast<int>(place - places.begin()) : -1;
+	const auto place = std::ranges::find(state.places, who, [](const Ref<Data_Character> &each) { return each.get(); });
+	return who && place != state.places.end() ? static_cast<int>(place - state.places.begin()) : -1;
 }
 
 void Put(int place, Ref<Data_Character> who)
 {
 	who->characterOrder = place;
 	who->characterSide = CharacterSide::Ally;
-	places[place] = std::move(who);
+	state.places[place] = std::move(who);
 }
 
 Ref<Data_Character> Create(CharacterID id)
@@ -72,8 +74,8 @@ Ref<Data_Character> Create(CharacterID id)
 
 CharacterID HeroID()
 {
-	if(hero)
-		return hero->characterID();
+	if(state.hero)
+		return state.hero->characterID();
 	throw InWorldException("there is no hero outside a run");
 }
 bool HeroIsWithin(int first, int last)
@@ -88,12 +90,12 @@ bool HeroIsWithin(int first, int last)
 
 void Party::SetPlayer(Data_Character *character)
 {
-	hero = character;
+	state.hero = character;
 	_playerCharacter = character;
 }
 
-int Party::PlayerStamina() { return stamina; }
-int Party::전직등급() { return classTier; }
+int Party::PlayerStamina() { return state.stamina; }
+int Party::전직등급() { return state.classTier; }
 
 std::vector<CharacterID> Party::전직트리()
 {
@@ -135,7 +137,7 @@ bool Party::is아이리스() { return HeroIsWithin(20, 29); }
 
 void Party::UpgradePlayerClass(CharacterID characterID)
 {
-	const Ref<Data_Character> old = hero, next = Create(characterID);
+	const Ref<Data_Character> old = state.hero, next = Create(characterID);
 	const int before = old->현재생명력;
 	next->UpgradeFrom(*old);
 	old->전투스킬셋 = nullptr; // the skills stay, with a new owner
@@ -143,7 +145,7 @@ void Party::UpgradePlayerClass(CharacterID characterID)
 	Put(PlaceOf(old.get()), next);
 	SetPlayer(next.get());
 	if(전직트리().size() > 1)
-		classTier = static_cast<int>(전직트리().size()) - 1;
+		state.classTier = static_cast<int>(전직트리().size()) - 1;
 
 	스킬트리::OnUpgradeClass();
 	유물::Add직업유물(characterID);
@@ -160,14 +162,14 @@ void Party::UpgradePlayerClass(CharacterID characterID)
 
 void Party::ReplacePlayerCharacter(Data_Character *other)
 {
-	if(const int place = PlaceOf(hero.get()); place >= 0) // the dead have left the party
-		places[place] = other;
+	if(const int place = PlaceOf(state.hero.get()); place >= 0) // the dead have left the party
+		state.places[place] = other;
 	SetPlayer(other);
 }
 
 // --- the party
 
-const std::array<Ref<Data_Character>, 3> &Party::allies() { return places; }
+const std::array<Ref<Data_Character>, 3> &Party::allies() { return state.places; }
 std::vector<Data_Character *> Party::availableAllies() { return Those(IsThere); }
 std::vector<Data_Character *> Party::aliveAllies()
 {
@@ -190,8 +192,8 @@ int Party::경험치사용캐릭터Count()
 
 int Party::GetEmptySlot()
 {
-	const auto place = std::ranges::find(places, nullptr);
-	return place == places.end() ? -1 : static_cast<int>(place - places.begin());
+	const auto place = std::ranges::find(state.places, nullptr);
+	return place == state.places.end() ? -1 : static_cast<int>(place - state.places.begin());
 }
 
 Data_Character *Party::GetAllyCharacter(CharacterID id)
@@ -245,7 +247,7 @@ void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
 			동료스킬::OnAddNewAlly_AlreadyHaveSkillSet(companion);
 	}
 	if(Global_SceneManager::CurrentScene() == SceneType::World)
-		shownCount = 아군Count();
+		state.shownCount = 아군Count();
 	Bus::CallOn동료획득(target);
 	누적기록::UpdateData(target->characterID());
 	UI::Call_UIEvent(UIEventID::World_On상태탭알림);
@@ -258,7 +260,7 @@ void Party::RemoveAlly(Data_Character *target)
 		return;
 	const Ref<Data_Character> gone = target;
 	gone->Dispose();
-	places[place] = nullptr;
+	state.places[place] = nullptr;
 	동료스킬::OnRemoveAlly(place);
 }
 
@@ -285,30 +287,30 @@ void Party::UpgradeAlly(Data_Character *target, CharacterID nextID)
 
 void Party::SwapAllies(int index1, int index2)
 {
-	std::swap(places.at(index1), places.at(index2));
+	std::swap(state.places.at(index1), state.places.at(index2));
 	for(const int index : {index1, index2})
-		if(places[index])
-			places[index]->characterOrder = index;
+		if(state.places[index])
+			state.places[index]->characterOrder = index;
 	동료스킬::OnSwapAlly(index1, index2);
 }
 
 void Party::CharacterOrder재설정()
 {
 	for(int place = 0; place < 3; ++place)
-		if(places[place])
-			Put(place, places[place]);
+		if(state.places[place])
+			Put(place, state.places[place]);
 }
 
 void Party::RefreshAllyCount()
 {
-	if(아군Count() > shownCount)
+	if(아군Count() > state.shownCount)
 		UI::Call_UIEvent(UIEventID::World_On상태탭알림);
-	shownCount = 아군Count();
+	state.shownCount = 아군Count();
 }
 
 void Party::AllAllyExpUp(int amount)
 {
-	for(const Ref<Data_Character> &each : places)
+	for(const Ref<Data_Character> &each : state.places)
 		AllyExpUp(each.get(), amount);
 }
 void Party::AllyExpUp(Data_Character *target, int amount)
@@ -321,17 +323,17 @@ void Party::AllyExpUp(Data_Character *target, int amount)
 
 void Party::UseStamina(int value)
 {
-	stamina -= value;
-	전역효과::Set기력효과(stamina);
-	Bus::CallOn기력소모(stamina);
+	state.stamina -= value;
+	전역효과::Set기력효과(state.stamina);
+	Bus::CallOn기력소모(state.stamina);
 	누적기록::AddConsumedStamina(value);
 	UI::Call_UIEvent(UIEventID::World_On스테미너변동, -value);
 }
 
 void Party::RestoreStamina(int value)
 {
-	stamina += value;
-	전역효과::Set기력효과(stamina);
+	state.stamina += value;
+	전역효과::Set기력효과(state.stamina);
 	누적기록::AddTotalStamina(value);
 	UI::Call_UIEvent(UIEventID::World_On스테미너변동, value);
 }
@@ -343,8 +345,8 @@ void Party::OnTileEventEnd(bool useStamina, bool spendTime)
 		Bus::CallOnCalc월드이동기력소모(&cost);
 		UseStamina(cost.FinalValue());
 	}
-	if(!hero->IsDisposed() && hero->현재생명력 <= 0) // nobody dies of a walk
-		hero->ApplyWorld회복(1 - hero->현재생명력);
+	if(!state.hero->IsDisposed() && state.hero->현재생명력 <= 0) // nobody dies of a walk
+		state.hero->ApplyWorld회복(1 - state.hero->현재생명력);
 	환경::SpendWorldTurn(spendTime);
 }
 
@@ -355,13 +357,13 @@ void Party::CreateNewPlayer(CharacterID characterID)
 	const Ref<Data_Character> player = Create(characterID);
 	Put(1, player);
 	SetPlayer(player.get());
-	classTier = 0;
-	stamina = CONST::DEFAULT_START_STAMINA;
+	state.classTier = 0;
+	state.stamina = CONST::DEFAULT_START_STAMINA;
 	성향::Init();
 	전역효과::Init();
 	전역효과::최대생명력영구증가(CampaignAccount::Instance->CurrentUnlockData().hp);
 	player->SetFullHP();
-	shownCount = 아군Count();
+	state.shownCount = 아군Count();
 }
 
 static std::string Serialize(const Data_Character &who)
@@ -378,8 +380,9 @@ static std::string Serialize(const Data_Character &who)
 void Party::SaveCurrentState()
 {
 	using Save = Global_CampaignSaveLoadHelper;
-	Save::Save(SaveDataKey::플레이어,
-	           Join({static_cast<int>(HeroID()), classTier, stamina, 노숙페널티, shownCount}, ','));
+	Save::Save(
+	    SaveDataKey::플레이어,
+	    Join({static_cast<int>(HeroID()), state.classTier, state.stamina, state.노숙페널티, state.shownCount}, ','));
 	Save::Save(SaveDataKey::동료, Join(Those([](const Data_Character &) { return true; }), ',',
 	                                   [](const Data_Character *who) { return Serialize(*who); }));
 	Save::Save(SaveDataKey::성향, 성향::Serialized성향());
@@ -394,7 +397,7 @@ static void LoadMember(std::string_view text)
 	const int place = fields.Int(1, 0, 2);
 	fields.Int(2, 0, std::numeric_limits<int>::max()); // nobody has less than no life
 	const bool isCompanion = dynamic_cast<Data_AllyCharacter *>(who.get()) != nullptr;
-	if(fields.Count() != (isCompanion ? 11 : 3) || places[place])
+	if(fields.Count() != (isCompanion ? 11 : 3) || state.places[place])
 		throw TarselStringParseException("a member of the party doesn't fit: " + std::string(text));
 	if(isCompanion) {
 		fields.Member<AllyFavorability>(4);
@@ -408,14 +411,14 @@ void Party::LoadLastCampaign()
 {
 	const std::string player = LoadSlot(SaveDataKey::플레이어), members = LoadSlot(SaveDataKey::동료);
 	const SavedFields fields(player, ',', 5);
-	classTier = fields.Int(1, 0, 2);
-	stamina = fields.Int(2);
-	노숙페널티 = fields.Int(3);
-	shownCount = fields.Int(4);
+	state.classTier = fields.Int(1, 0, 2);
+	state.stamina = fields.Int(2);
+	state.노숙페널티 = fields.Int(3);
+	state.shownCount = fields.Int(4);
 	for(const std::string_view member : SplitList(members, ','))
 		LoadMember(member);
 	SetPlayer(GetAllyCharacter(fields.Member<CharacterID>(0)));
-	if(!hero)
+	if(!state.hero)
 		throw TarselStringParseException("the hero is not in the party: " + members);
 
 	성향::LoadData(LoadSlot(SaveDataKey::성향));
@@ -426,8 +429,7 @@ void Party::LoadLastCampaign()
 void Party::OnResetCampaignData()
 {
 	SetPlayer(nullptr);
-	places = {};
-	shownCount = 0;
+	state = {};
 	성향::Reset();
 	전역효과::Reset();
 	동료스킬::Reset();
@@ -443,7 +445,7 @@ engine::Json Party::GetCampaignRecord()
 		count = count.is_null() ? 1 : count.get<int>() + 1;
 	}
 	for(int place = 0; place < 3; ++place) {
-		const Data_Character *who = places[place].get();
+		const Data_Character *who = state.places[place].get();
 		Json &entry = formation[std::to_string(place)] = "NULL";
 		if(who && !who->IsDead())
 			entry = {{"AllyID", Key::GetKey(who->characterID())}, {"AllySkin", skin(who->characterID())}};

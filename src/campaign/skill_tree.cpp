@@ -28,14 +28,15 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-Ref<Data_SkillSet> skills;
-int points, spent;
-bool refused; // a class change; it is not offered again
-
 struct Upgrade {
 	SkillID base, upgraded;
 };
-std::vector<Upgrade> upgrades; // in the order in which they came
+struct State {
+	Ref<Data_SkillSet> skills;
+	int points = 0, spent = 0;
+	bool refused = false;          // a class change; it is not offered again
+	std::vector<Upgrade> upgrades; // in the order in which they came
+} state;
 
 // What a class teaches, in the order of the set. Some of it replaces what an earlier class taught.
 struct ClassSkills {
@@ -146,8 +147,11 @@ const ClassSkills classes[] = {
 
 // --- the skills
 
-Data_SkillSet *스킬트리::PlayerSkillSet() { return skills.get(); }
-Data_Skill *스킬트리::GetSkill(SkillID id) { return skills && skills->HasSkill(id) ? skills->GetSkill(id) : nullptr; }
+Data_SkillSet *스킬트리::PlayerSkillSet() { return state.skills.get(); }
+Data_Skill *스킬트리::GetSkill(SkillID id)
+{
+	return state.skills && state.skills->HasSkill(id) ? state.skills->GetSkill(id) : nullptr;
+}
 
 bool 스킬트리::IsTrained(SkillID id)
 {
@@ -181,8 +185,8 @@ bool 스킬트리::Trainable(SkillID id)
 {
 	if(!Unlocked(id) || IsTrained(id))
 		return false;
-	Data_Skill *skill = skills->GetSkill(id);
-	return points >= skill->costSP() ||
+	Data_Skill *skill = state.skills->GetSkill(id);
+	return state.points >= skill->costSP() ||
 	       (유물::Has유물(ArtifactID::붉은역오망성) && Artifact_붉은역오망성::CanTrain(skill));
 }
 
@@ -203,7 +207,7 @@ static void Replace(std::optional<SkillID> id)
 
 void 스킬트리::Train(SkillID id)
 {
-	const Ref<Data_Skill> skill = skills->GetSkill(id);
+	const Ref<Data_Skill> skill = state.skills->GetSkill(id);
 	Bus::CallOn스킬배울예정(skill.get());
 	skill->Train();
 	Replace(skill->replacedSkill());
@@ -219,9 +223,9 @@ bool 스킬트리::Refundable(SkillID id)
 	       !skill->Has(SkillProperty::제외되지않음);
 }
 
-void 스킬트리::LockSkill(SkillID id) { skills->GetSkill(id)->Lock(); }
-void 스킬트리::Train_AsDefaultSkill(SkillID id) { skills->GetSkill(id)->Train(); }
-void 스킬트리::AddSingleSkill(SkillID id, bool trainImmediately) { skills->AddSkill(id, trainImmediately); }
+void 스킬트리::LockSkill(SkillID id) { state.skills->GetSkill(id)->Lock(); }
+void 스킬트리::Train_AsDefaultSkill(SkillID id) { state.skills->GetSkill(id)->Train(); }
+void 스킬트리::AddSingleSkill(SkillID id, bool trainImmediately) { state.skills->AddSkill(id, trainImmediately); }
 
 // --- classes
 
@@ -236,7 +240,7 @@ void 스킬트리::AddSkillSet(CharacterID playerClass)
 	const auto found = std::ranges::find(classes, playerClass, &ClassSkills::id);
 	if(found == std::end(classes))
 		return;
-	skills->Offer(found->skills);
+	state.skills->Offer(found->skills);
 	for(const auto &[base, upgraded] : found->upgrades)
 		SkillUpgrade(base, upgraded);
 }
@@ -271,7 +275,7 @@ void 스킬트리::SkillUpgrade(SkillID oldSkillID, SkillID newSkillID)
 {
 	if(HasUpgradedSkill(oldSkillID))
 		throw InWorldException("a skill is upgraded twice: " + NameOrNumber(oldSkillID));
-	upgrades.push_back({oldSkillID, newSkillID});
+	state.upgrades.push_back({oldSkillID, newSkillID});
 	Data_Skill *before = GetSkill(oldSkillID), *now = GetSkill(newSkillID);
 	if(!before || !now)
 		return;
@@ -287,7 +291,7 @@ void 스킬트리::SkillUpgrade(SkillID oldSkillID, SkillID newSkillID)
 SkillID 스킬트리::GetUpgradedID(SkillID id)
 {
 	for(int step = 0; step < 2; ++step)
-		if(const auto found = std::ranges::find(upgrades, id, &Upgrade::base); found != upgrades.end())
+		if(const auto found = std::ranges::find(state.upgrades, id, &Upgrade::base); found != state.upgrades.end())
 			id = found->upgraded;
 	return id;
 }
@@ -296,7 +300,8 @@ SkillID 스킬트리::GetBasedID(SkillID id)
 {
 	SkillID base = id;
 	for(int step = 0; step < 2; ++step)
-		if(const auto found = std::ranges::find(upgrades, base, &Upgrade::upgraded); found != upgrades.end())
+		if(const auto found = std::ranges::find(state.upgrades, base, &Upgrade::upgraded);
+		   found != state.upgrades.end())
 			base = found->base;
 	if(engine::InfoLogged())
 		engine::Log(NameOrNumber(id) + (base == id ? "의 Base는 없음" : "의 Base는 : " + NameOrNumber(base)));
@@ -306,45 +311,45 @@ SkillID 스킬트리::GetBasedID(SkillID id)
 void 스킬트리::OnUpgradeClass()
 {
 	Data_Character *player = Party::PlayerCharacter();
-	skills->UpdateOwner(player);
+	state.skills->UpdateOwner(player);
 	AddSkillSet(player->characterID());
 }
 
 // --- skill points
 
-int 스킬트리::remainSkillPoint() { return points; }
-int 스킬트리::누적소모SP() { return spent; }
+int 스킬트리::remainSkillPoint() { return state.points; }
+int 스킬트리::누적소모SP() { return state.spent; }
 
 void 스킬트리::SetRemainSkillPoint(int value)
 {
-	points = value;
+	state.points = value;
 	UI::Call_UIEvent(UIEventID::Global_OnSP변동);
 }
 
 void 스킬트리::AddSkillPoint(int amount)
 {
-	SetRemainSkillPoint(points + amount);
+	SetRemainSkillPoint(state.points + amount);
 	누적기록::AddTotalSP(amount);
 	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
 }
 
 void 스킬트리::RemoveSkillPoint(int amount)
 {
-	SetRemainSkillPoint(points - amount);
+	SetRemainSkillPoint(state.points - amount);
 	누적기록::AddConsumedSP(amount);
 	UI::Call_UIEvent(UIEventID::World_OnSP변동, -amount);
 }
 
 void 스킬트리::ConsumeSkillPoint(int amount)
 {
-	spent += amount;
-	SetRemainSkillPoint(points - amount);
+	state.spent += amount;
+	SetRemainSkillPoint(state.points - amount);
 	누적기록::AddConsumedSP(amount);
 	Bus::CallOnSP소모(amount);
 	UI::Call_UIEvent(UIEventID::World_OnSP변동, -amount);
 }
 
-void 스킬트리::SubtractUpgradePoint(int amount) { spent -= amount; }
+void 스킬트리::SubtractUpgradePoint(int amount) { state.spent -= amount; }
 
 // The third heroine changes her class but once.
 static bool IsAtLastClass() { return Party::PlayerCharacter()->characterID() > CharacterID::Iris_Ranger; }
@@ -360,68 +365,65 @@ int 스킬트리::전직필요SP()
 
 bool 스킬트리::플레이어전직가능()
 {
-	if(IsAtLastClass() || refused)
+	if(IsAtLastClass() || state.refused)
 		return false;
 	const int need = 전직필요SP();
-	return (need > 0 && spent >= need) || 유물::Get유물Value(ArtifactID::퀸즈스탬프) > 0;
+	return (need > 0 && state.spent >= need) || 유물::Get유물Value(ArtifactID::퀸즈스탬프) > 0;
 }
 
-void 스킬트리::RejectClassUpgrade() { refused = true; }
+void 스킬트리::RejectClassUpgrade() { state.refused = true; }
 
 // --- the module
 
 void 스킬트리::OnCreateNewCampaign(Data_Character *playerCharacter)
 {
-	skills = new Data_SkillSet(playerCharacter);
+	state.skills = new Data_SkillSet(playerCharacter);
 	AddSkillSet(playerCharacter->characterID());
 	TrainDefaultSkill(playerCharacter->characterID());
 	AddSkillPoint(CONST::DEFAULT_START_SP);
 	AddSkillPoint(CampaignAccount::Instance->CurrentUnlockData().sp);
-	spent = 0;
-	refused = false;
+	state.spent = 0;
+	state.refused = false;
 }
 
 void 스킬트리::SaveCurrentState()
 {
 	using Save = Global_CampaignSaveLoadHelper;
-	Save::Save(SaveDataKey::스킬포인트, Join({points, spent}, ',').append(",").append(Word(refused)));
-	Save::Save(SaveDataKey::스킬업그레이드, Join(upgrades, ',', [](const Upgrade &pair) {
+	Save::Save(SaveDataKey::스킬포인트, Join({state.points, state.spent}, ',').append(",").append(Word(state.refused)));
+	Save::Save(SaveDataKey::스킬업그레이드, Join(state.upgrades, ',', [](const Upgrade &pair) {
 		           return Join({static_cast<int>(pair.base), static_cast<int>(pair.upgraded)}, '_');
 	           }));
-	Save::Save(SaveDataKey::스킬트리, skills->Serialize());
+	Save::Save(SaveDataKey::스킬트리, state.skills->Serialize());
 }
 
 void 스킬트리::LoadLastCampaign()
 {
-	const std::string state = LoadSlot(SaveDataKey::스킬포인트), pairs = LoadSlot(SaveDataKey::스킬업그레이드);
-	const SavedFields fields(state, ',', 2, 3);
-	points = fields.Int(0);
-	spent = fields.Int(1);
-	refused = fields.Count() > 2 && fields[2] == Word(true);
-	upgrades.clear();
+	const std::string progress = LoadSlot(SaveDataKey::스킬포인트), pairs = LoadSlot(SaveDataKey::스킬업그레이드);
+	const SavedFields fields(progress, ',', 2, 3);
+	state.points = fields.Int(0);
+	state.spent = fields.Int(1);
+	state.refused = fields.Count() > 2 && fields[2] == Word(true);
+	state.upgrades.clear();
 	for(const std::string_view entry : SplitList(pairs, ',')) {
 		const SavedFields pair(entry, '_', 2);
-		upgrades.push_back({pair.Member<SkillID>(0), pair.Member<SkillID>(1)});
+		state.upgrades.push_back({pair.Member<SkillID>(0), pair.Member<SkillID>(1)});
 	}
 	const std::string known = LoadSlot(SaveDataKey::스킬트리);
-	skills = new Data_SkillSet(Party::PlayerCharacter());
-	skills->Deserialize(SplitList(known, ','));
+	state.skills = new Data_SkillSet(Party::PlayerCharacter());
+	state.skills->Deserialize(SplitList(known, ','));
 }
 
 void 스킬트리::OnResetCampaignData()
 {
-	if(skills)
-		skills->DisposeAllSkill();
-	skills = nullptr;
-	upgrades.clear();
-	refused = false;
-	points = spent = 0;
+	if(state.skills)
+		state.skills->DisposeAllSkill();
+	state = {};
 }
 
 engine::Json 스킬트리::GetCampaignRecord()
 {
 	engine::Json known = engine::Json::object();
-	for(const Ref<Data_Skill> &skill : skills->GetAllSkills())
+	for(const Ref<Data_Skill> &skill : state.skills->GetAllSkills())
 		if(skill->isTrained())
 			known[Key::GetKey(skill->id())] = 1;
 	return {{"SkillList", known}};

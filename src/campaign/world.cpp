@@ -32,13 +32,15 @@ using Save = Global_CampaignSaveLoadHelper;
 
 namespace {
 
-int currentFloor;
-int variation = -1; // of its map; none until one was drawn
-bool isLaidOut;     // from then on the map comes from its saved text
-TilePosition party;
-CharacterID boss = CharacterID::Mushlord;
-engine::Weak<FloorMap> map;
-Ref<Data_CombatSet> combatSet;
+struct State {
+	int currentFloor = 0;
+	int variation = -1;     // of its map; none until one was drawn
+	bool isLaidOut = false; // from then on the map comes from its saved text
+	TilePosition party;
+	CharacterID boss = CharacterID::Mushlord;
+	Ref<Data_CombatSet> combatSet;
+} state;
+engine::Weak<FloorMap> map; // of the scene
 
 constexpr TilePosition endOfFloor{8, -8};
 
@@ -78,21 +80,21 @@ void ReplaceTile(Data_Tile *tile)
 
 // --- the floor
 
-int 월드::CurrentFloor() { return currentFloor; }
+int 월드::CurrentFloor() { return state.currentFloor; }
 
 void 월드::SetFloor(int floor)
 {
-	currentFloor = floor;
-	isLaidOut = false;
+	state.currentFloor = floor;
+	state.isLaidOut = false;
 	engine::Log("현재 층 : " + std::to_string(floor));
 	환경::OnNextFloor();
 	Global_RandomEventGenerator::OnArriveFloor(floor);
 
 	const auto count = static_cast<int>(std::ranges::count(bosses, floor, &Boss::floor));
 	if(count > 0)
-		boss = std::ranges::find(bosses, floor,
-		                         &Boss::floor)[Global_Random::GetRandom(SeedType::보스엘리트)->Next(0, count)]
-		           .id;
+		state.boss = std::ranges::find(bosses, floor,
+		                               &Boss::floor)[Global_Random::GetRandom(SeedType::보스엘리트)->Next(0, count)]
+		                 .id;
 	Bus::CallOn층진입(floor);
 }
 
@@ -103,35 +105,35 @@ FloorTheme 월드::Get테마(int floor)
 	return floor >= 1 && floor <= 10 ? themes[floor - 1] : 시설;
 }
 
-CharacterID 월드::CurrentBossID() { return boss; }
+CharacterID 월드::CurrentBossID() { return state.boss; }
 
 std::optional<int> 월드::CurrentBossBattleSetID()
 {
-	const auto found = std::ranges::find(bosses, boss, &Boss::id);
+	const auto found = std::ranges::find(bosses, state.boss, &Boss::id);
 	return found == std::end(bosses) ? std::nullopt : std::optional(found->battleSet);
 }
 
 TileType 월드::GetLastTile()
 {
-	return currentFloor % 2 == 1 && currentFloor < 7 ? TileType::EliteMonster : TileType::BossMonster;
+	return state.currentFloor % 2 == 1 && state.currentFloor < 7 ? TileType::EliteMonster : TileType::BossMonster;
 }
 
 // --- its map
 
 void 월드::LoadFloorMap()
 {
-	if(!isLaidOut)
-		variation = Global_Random::GetRandom(SeedType::랜덤맵생성)
-		                ->Next(0, Global_ResourceLoader::FloorMapVariationCount(currentFloor));
-	map = Global_ResourceLoader::LoadFloorMap(currentFloor, variation).Get<FloorMap>();
-	if(isLaidOut) {
+	if(!state.isLaidOut)
+		state.variation = Global_Random::GetRandom(SeedType::랜덤맵생성)
+		                      ->Next(0, Global_ResourceLoader::FloorMapVariationCount(state.currentFloor));
+	map = Global_ResourceLoader::LoadFloorMap(state.currentFloor, state.variation).Get<FloorMap>();
+	if(state.isLaidOut) {
 		Map().LoadTiles(LoadSlot(SaveDataKey::플로어맵));
 	} else {
 		Map().FirstLoadTiles();
-		party = Map().GetStartLogicalPos();
-		isLaidOut = true;
+		state.party = Map().GetStartLogicalPos();
+		state.isLaidOut = true;
 	}
-	Bus::CallOn월드맵로드(currentFloor);
+	Bus::CallOn월드맵로드(state.currentFloor);
 	Map().DrawTileType();
 }
 
@@ -139,35 +141,38 @@ FloorMap *월드::CurrentFloorMap() { return map; }
 
 TutorialFloorMap *월드::GetTutorialFloorMap()
 {
-	if(currentFloor == 0)
+	if(state.currentFloor == 0)
 		return Map().GetObject().Get<TutorialFloorMap>();
 	engine::LogError("튜토리얼 층이 아닙니다.");
 	return nullptr;
 }
 
-TilePosition 월드::PlayerLogicalPos() { return party; }
+TilePosition 월드::PlayerLogicalPos() { return state.party; }
 engine::Vec2 월드::GetWorldPos(TilePosition position) { return Map().GetWorldPos(position) - engine::Vec2{0, 0.6f}; }
 
 TileType 월드::MovePlayerTo(TilePosition position, bool contraflow)
 {
-	Map().SetArrive(party, !contraflow);
-	party = position;
+	Map().SetArrive(state.party, !contraflow);
+	state.party = position;
 	return Map().GetTileType(position);
 }
 
 void 월드::SetArriveAt(TilePosition position) { Map().SetArrive(position, true); }
-Ref<Data_Path> 월드::GetPath(int diceValue, bool contraflow) { return Map().GetPath(party, diceValue, contraflow); }
+Ref<Data_Path> 월드::GetPath(int diceValue, bool contraflow)
+{
+	return Map().GetPath(state.party, diceValue, contraflow);
+}
 TileType 월드::GetTileType(TilePosition position) { return Map().GetTileType(position); }
-bool 월드::needToBossBattle() { return party == endOfFloor; }
+bool 월드::needToBossBattle() { return state.party == endOfFloor; }
 
 bool 월드::Load보물지도(bool needRefreshGraphic)
 {
-	Data_Tile *tile = Map().Create보물지도Event(party);
+	Data_Tile *tile = Map().Create보물지도Event(state.party);
 	if(tile && needRefreshGraphic)
 		ReplaceTile(tile);
 	return tile;
 }
-void 월드::Remove보물지도() { ReplaceTile(Map().RemoveTile(party)); }
+void 월드::Remove보물지도() { ReplaceTile(Map().RemoveTile(state.party)); }
 
 void 월드::Debug_DestroyCurrentFloor()
 {
@@ -177,37 +182,44 @@ void 월드::Debug_DestroyCurrentFloor()
 
 // --- the prepared fight
 
-Data_CombatSet *월드::currentCombatSet() { return combatSet.get(); }
-void 월드::SetCurrentCombatSet(Ref<Data_CombatSet> next) { combatSet = std::move(next); }
-std::string 월드::CurrentCombatSetKey() { return combatSet ? combatSet->combatSetKey : ""; }
+Data_CombatSet *월드::currentCombatSet() { return state.combatSet.get(); }
+void 월드::SetCurrentCombatSet(Ref<Data_CombatSet> next) { state.combatSet = std::move(next); }
+std::string 월드::CurrentCombatSetKey() { return state.combatSet ? state.combatSet->combatSetKey : ""; }
 bool 월드::CurrentCombatIsLastBoss()
 {
-	return combatSet && combatSet->tileType == TileType::BossMonster && currentFloor > 5;
+	return state.combatSet && state.combatSet->tileType == TileType::BossMonster && state.currentFloor > 5;
 }
 
 void 월드::PrepareCombatSet(CombatTileType tileType)
 {
-	combatSet = Global_CombatGenerator::GenerateNewCombatSet(tileType, currentFloor);
+	state.combatSet = Global_CombatGenerator::GenerateNewCombatSet(tileType, state.currentFloor);
 }
-void 월드::PrepareCombatSet(int combatSetID) { combatSet = Global_CombatGenerator::GenerateNewCombatSet(combatSetID); }
-void 월드::PrepareCombatSet(std::string_view serialized) { combatSet = new Data_CombatSet(serialized); }
-void 월드::PrepareOnlyRest() { combatSet = new Data_CombatSet(TileType::Rest, {}, {}, nullptr, "NULL", "REST", ""); }
+void 월드::PrepareCombatSet(int combatSetID)
+{
+	state.combatSet = Global_CombatGenerator::GenerateNewCombatSet(combatSetID);
+}
+void 월드::PrepareCombatSet(std::string_view serialized) { state.combatSet = new Data_CombatSet(serialized); }
+void 월드::PrepareOnlyRest()
+{
+	state.combatSet = new Data_CombatSet(TileType::Rest, {}, {}, nullptr, "NULL", "REST", "");
+}
 
 // --- the module
 
 void 월드::OnCreateNewCampaign()
 {
-	currentFloor = 0;
-	variation = -1;
-	isLaidOut = false;
+	state.currentFloor = 0;
+	state.variation = -1;
+	state.isLaidOut = false;
 	주사위::SetDefaultState();
 }
 
 void 월드::SaveCurrentState()
 {
 	Save::Save(SaveDataKey::랜덤이벤트기록, Global_RandomEventGenerator::Serialize());
-	Save::Save(SaveDataKey::월드,
-	           Join({currentFloor, variation, isLaidOut, party.x, party.y, static_cast<int>(boss)}, ','));
+	Save::Save(SaveDataKey::월드, Join({state.currentFloor, state.variation, state.isLaidOut, state.party.x,
+	                                    state.party.y, static_cast<int>(state.boss)},
+	                                   ','));
 	SaveFloorMapOnly();
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
 }
@@ -229,33 +241,30 @@ void 월드::LoadLastCampaign()
 {
 	const std::string world = LoadSlot(SaveDataKey::월드);
 	const SavedFields fields(world, ',', 6);
-	currentFloor = fields.Int(0, 0, CONST::FLOOR_MAX);
-	isLaidOut = fields.Int(2) == 1;
-	variation =
-	    isLaidOut ? fields.Int(1, 0, Global_ResourceLoader::FloorMapVariationCount(currentFloor) - 1) : fields.Int(1);
-	party = {fields.Int(3), fields.Int(4)};
-	boss = fields.Member<CharacterID>(5);
-	if(isLaidOut && !HasTile(LoadSlot(SaveDataKey::플로어맵), party))
+	state.currentFloor = fields.Int(0, 0, CONST::FLOOR_MAX);
+	state.isLaidOut = fields.Int(2) == 1;
+	state.variation = state.isLaidOut
+	                      ? fields.Int(1, 0, Global_ResourceLoader::FloorMapVariationCount(state.currentFloor) - 1)
+	                      : fields.Int(1);
+	state.party = {fields.Int(3), fields.Int(4)};
+	state.boss = fields.Member<CharacterID>(5);
+	if(state.isLaidOut && !HasTile(LoadSlot(SaveDataKey::플로어맵), state.party))
 		throw TarselStringParseException("the party stands beside the map: " + world);
 
-	Global_RandomEventGenerator::Deserialize(currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
+	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
 	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));
 }
 
 void 월드::OnResetCampaignData()
 {
-	currentFloor = 0;
-	variation = -1;
-	isLaidOut = false;
-	party = {};
 	Master_Combat::StopCombat();
-	if(const Ref<Data_CombatSet> last = std::exchange(combatSet, nullptr))
+	if(const Ref<Data_CombatSet> last = std::exchange(state, {}).combatSet)
 		last->Dispose();
 	주사위::Reset();
 	Global_RandomEventGenerator::Reset();
 }
 
-engine::Json 월드::GetCampaignRecord() { return {{"Floor", currentFloor}}; }
+engine::Json 월드::GetCampaignRecord() { return {{"Floor", state.currentFloor}}; }
 
 // --- the dice
 
