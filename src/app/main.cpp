@@ -1,6 +1,7 @@
 // Opens the game in a window, or plays it without one.
 #include "app/options.h"
 
+#include "core/tables/text_column.h"
 #include "engine/camera.h"
 #include "engine/chance.h"
 #include "engine/input.h"
@@ -111,6 +112,8 @@ int main(int count, char **words)
 		}
 		if(options.seed)
 			SeedChance(*options.seed);
+		if(options.language == "EN")
+			textColumn = &TextKeyTableData::en;
 		std::optional<InputReplay> replay;
 		if(!options.input.empty())
 			replay = InputReplay::FromFile(options.input);

@@ -10,6 +10,7 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
   --size      of the picture in pixels, 1280x720 unless said otherwise
   --input     taps and keys to replay, a line each: "30 tap 640 360", "95 key Escape"
   --seed      makes chance fall the same way each time
+  --language  EN reads the texts in English, for those who look after the game
   --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
   --frames    how many frames that takes
   --shot      writes a picture of the last one
@@ -48,6 +49,10 @@ Options Options::Read(int count, char **words)
 			options.input = next();
 		} else if(word == "--seed") {
 			options.seed = Whole<unsigned>(next(), 0, 4294967295u, word);
+		} else if(word == "--language") {
+			options.language = next();
+			if(options.language != "KR" && options.language != "EN")
+				throw std::runtime_error("--language is KR or EN, not \"" + options.language + "\"");
 		} else if(word == "--size") {
 			const std::string size = next();
 			const std::size_t cross = size.find('x');

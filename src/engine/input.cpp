@@ -1,12 +1,12 @@
 #include "engine/input.h"
 
 #include "engine/failure.h"
+#include "engine/text_file.h"
 
 #include <SDL.h>
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <set>
 #include <sstream>
 #include <utility>
@@ -256,15 +256,7 @@ InputReplay::InputReplay(const std::string &text, const std::string &name)
 	std::stable_sort(steps.begin(), steps.end(), [](const Step &a, const Step &b) { return a.frame < b.frame; });
 }
 
-InputReplay InputReplay::FromFile(const std::string &path)
-{
-	std::ifstream file(path);
-	if(!file)
-		throw DataError("there is no file " + path);
-	std::stringstream text;
-	text << file.rdbuf();
-	return InputReplay(text.str(), path);
-}
+InputReplay InputReplay::FromFile(const std::string &path) { return InputReplay(ReadTextFile(path), path); }
 
 void InputReplay::Feed(long frame, float frameHeight) const
 {

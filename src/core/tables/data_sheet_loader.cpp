@@ -6,12 +6,11 @@
 #include "core/random.h"
 #include "core/tables/row_columns.h"
 #include "core/tables/rows.h"
-#include "engine/failure.h"
+#include "core/tables/text_column.h"
 #include "engine/template.h"
+#include "engine/text_file.h"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <unordered_map>
 
 namespace {
@@ -82,18 +81,14 @@ const Global_DataSheetLoader *Global_DataSheetLoader::instance = nullptr;
 
 std::string Global_DataSheetLoader::ReadFromPack(const std::string &file)
 {
-	const std::string path = engine::AssetsFolder() + "/tables/" + file;
-	std::ifstream stream(path, std::ios::binary);
-	if(!stream)
-		throw engine::DataError(path + ": the table cannot be opened");
-	return {std::istreambuf_iterator<char>(stream), {}};
+	return engine::ReadTextFile(engine::AssetsFolder() + "/tables/" + file);
 }
 
 Global_DataSheetLoader::Global_DataSheetLoader(const Source &source)
 {
 	auto read = std::make_unique<Tables>();
 	for(TextKeyTableData &row : ReadRows<TextKeyTableData>("texts.csv", source("texts.csv")))
-		read->texts.emplace(std::move(row.textkey), std::move(row.kr));
+		read->texts.emplace(std::move(row.textkey), std::move(row.*textColumn));
 	read->characters.Read(source, "characters.csv");
 	read->skills.Read(source, "skills.csv");
 	read->artifacts.Read(source, "artifacts.csv");

@@ -5,8 +5,8 @@
 #include "engine/failure.h"
 #include "engine/sound/clip.h"
 #include "engine/template.h"
+#include "engine/text_file.h"
 
-#include <fstream>
 #include <iterator>
 #include <map>
 
@@ -33,7 +33,8 @@ private:
 
 	void Read(const std::string &folder)
 	{
-		const std::string byName = Text(folder + "by_name.csv"), bankTable = Text(folder + "banks.csv");
+		const std::string byName = engine::ReadTextFile(folder + "by_name.csv"),
+		                  bankTable = engine::ReadTextFile(folder + "banks.csv");
 		for(TableReader table(folder + "by_name.csv", byName); table.Next();) {
 			Meaning meaning;
 			table.Unique("part", meaning.part);
@@ -62,14 +63,6 @@ private:
 				bank.sounds.push_back({meaning->sound, static_cast<float>(percent) / 10000 * Variation(member)});
 			}
 		}
-	}
-
-	static std::string Text(const std::string &path)
-	{
-		std::ifstream file(path, std::ios::binary);
-		if(!file)
-			throw engine::DataError(path + ": the table cannot be opened");
-		return {std::istreambuf_iterator<char>(file), {}};
 	}
 
 	// "PlayVoice", or with a range "PlayRandomHurtVoice:0-2"
