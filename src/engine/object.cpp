@@ -1,6 +1,7 @@
 #include "engine/object.h"
 
 #include "engine/failure.h"
+#include "engine/if_alive.h"
 #include "engine/stage.h"
 
 #include <algorithm>
@@ -132,10 +133,7 @@ void Object::Destroy()
 
 void Object::DestroyAfter(float seconds)
 {
-	Stage::After(seconds, [self = Weak<Object>(this)] {
-		if(self)
-			self->Destroy();
-	});
+	Stage::After(seconds, IfAlive(this, [this] { Destroy(); }));
 }
 
 void Object::KeepAcrossScenes() { SetParent(&Stage::KeptRoot(), true); }

@@ -12,6 +12,7 @@
 #include "engine/animation.h"
 #include "engine/animator.h"
 #include "engine/drawing/pictures.h"
+#include "engine/if_alive.h"
 #include "engine/sprite.h"
 #include "engine/time.h"
 #include "presentation/combat_background.h"
@@ -207,10 +208,7 @@ void Graphic_Character::Act(const Ref<Showing> &showing)
 			PlaySteps(act->steps, showing);
 		return;
 	}
-	showing->WhenOver([self = Weak<Graphic_Character>(this)] {
-		if(self)
-			self->OnEndAnimation();
-	});
+	showing->WhenOver(IfAlive(this, [this] { OnEndAnimation(); }));
 	const ActiveEntity &action = *showing->action;
 	_action = showing->action;
 	_eventsSeen.clear();
@@ -545,10 +543,7 @@ void Graphic_Character::Dissolve()
 {
 	if(std::exchange(_isDead, true))
 		return;
-	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), [self = Weak<Graphic_Character>(this)] {
-		if(self)
-			self->LeaveAtOnce();
-	});
+	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), IfAlive(this, [this] { LeaveAtOnce(); }));
 }
 
 void Graphic_Character::LeaveAtOnce() { Global_AsyncDelegate::StartRoutineDelegate(Leave(this)); }
@@ -573,9 +568,8 @@ void Graphic_Character::PlayRunaway(const Ref<Showing> &showing)
 		return Dissolve();
 	}
 	SetFocus(true);
-	_mainAnimator->Play("Runaway", 0, {.onEnd = [self = Weak<Graphic_Character>(this), showing] {
-		                    if(self)
-			                    self->Dissolve();
+	_mainAnimator->Play("Runaway", 0, {.onEnd = [dissolve = IfAlive(this, [this] { Dissolve(); }), showing] {
+		                    dissolve();
 		                    showing->End();
 	                    }});
 }
@@ -592,10 +586,9 @@ void Graphic_Character::PlayTeleport(const Ref<Showing> &showing)
 {
 	PlayTeleportScale_ForCutScene();
 	Global_AsyncDelegate::InvokeDelay(
-	    [self = Weak<Graphic_Character>(this), showing] {
+	    [leave = IfAlive(this, [this] { LeaveAtOnce(); }), showing] {
 		    showing->End();
-		    if(self)
-			    self->LeaveAtOnce();
+		    leave();
 	    },
 	    0.6f);
 }

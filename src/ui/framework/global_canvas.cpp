@@ -4,6 +4,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/if_alive.h"
 #include "engine/log.h"
 #include "engine/template.h"
 #include "engine/tween.h"
@@ -127,12 +128,7 @@ void Global_Canvas::GlobalDimImmediateOff()
 void Global_Canvas::GlobalDim(float time)
 {
 	GlobalDimOn();
-	Global_AsyncDelegate::InvokeDelay(
-	    [canvas = engine::Weak<Global_Canvas>(this)] {
-		    if(canvas)
-			    canvas->GlobalDimOff();
-	    },
-	    time);
+	Global_AsyncDelegate::InvokeDelay(IfAlive(this, [this] { GlobalDimOff(); }), time);
 }
 
 // --- waiting for others: the sign comes up only when it takes long

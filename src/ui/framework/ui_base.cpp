@@ -1,5 +1,6 @@
 #include "ui/framework/ui_base.h"
 
+#include "engine/if_alive.h"
 #include "engine/template.h"
 #include "engine/ui/button.h"
 #include "ui/framework/show_hide_graphics.h"
@@ -33,13 +34,11 @@ void UI_Base::OnStart()
 		_veil->opacity = _opacity;
 	_showing.emplace();
 	const bool animated = !_uiShowHideGraphics.empty();
-	PlayAnimation(&IShowHideGraphic::Show, [screen = engine::Weak<UI_Base>(this), animated] {
-		if(!screen)
-			return;
-		screen->_showing.reset();
+	PlayAnimation(&IShowHideGraphic::Show, IfAlive(this, [this, animated] {
+		_showing.reset();
 		if(animated)
-			screen->OnShowAnimationEnd();
-	});
+			OnShowAnimationEnd();
+	}));
 }
 
 void UI_Base::Dispose(std::function<void()> onEndDispose)
@@ -49,9 +48,8 @@ void UI_Base::Dispose(std::function<void()> onEndDispose)
 	if(!_isStarted)
 		return onEndDispose ? onEndDispose() : void();
 	_hiding.emplace();
-	PlayAnimation(&IShowHideGraphic::Hide, [screen = engine::Weak<UI_Base>(this), onEndDispose] {
-		if(screen)
-			screen->_hiding.reset();
+	PlayAnimation(&IShowHideGraphic::Hide, [done = IfAlive(this, [this] { _hiding.reset(); }), onEndDispose] {
+		done();
 		if(onEndDispose)
 			onEndDispose();
 	});

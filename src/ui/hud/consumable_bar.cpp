@@ -8,6 +8,7 @@
 #include "core/scene_manager.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "engine/if_alive.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -162,10 +163,9 @@ void SubUI_ConsumableInfo::OnClickUse()
 
 void SubUI_ConsumableInfo::OnClickRemove()
 {
-	const auto remove = [info = engine::Weak<SubUI_ConsumableInfo>(this), item = _refConsumable] {
+	const auto remove = [tell = IfAlive(this, [this] { _onAction(); }), item = _refConsumable] {
 		소모품::소모품제거(item.get());
-		if(info)
-			info->_onAction();
+		tell();
 		Bus::CallOn소모품버림(item.get());
 		UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
 	};

@@ -7,6 +7,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/ui_event_id.h"
+#include "engine/if_alive.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
@@ -80,9 +81,7 @@ void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function
 		Disable();
 	_lockObject->SetActive(skill->isTempLocked());
 	_button->SetData(std::move(onClick));
-	_button->SetCondition(new Data_Condition({[button = engine::Weak<SubUI_SkillButton>(this)] {
-		return button && button->_isDisabled ? button->WhyNot() : "";
-	}}));
+	_button->SetCondition(new Data_Condition({IfAlive(this, [this] { return _isDisabled ? WhyNot() : ""; })}));
 }
 
 std::string SubUI_SkillButton::WhyNot() const

@@ -6,6 +6,7 @@
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "engine/if_alive.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
@@ -70,10 +71,7 @@ void UI_ChoiceReward::Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &card
 	_currentSelectedCard = nullptr;
 	_txtDescription->SetText("");
 	_btnSelect->SetInteractable(false);
-	const auto onOpenComplete = [screen = engine::Weak<UI_ChoiceReward>(this)] {
-		if(screen)
-			screen->OnOpenComplete();
-	};
+	const auto onOpenComplete = IfAlive(this, [this] { OnOpenComplete(); });
 	const bool isFromStatue = title == ChoiceRewardTitle::흑우상보상;
 	_cow->SetActive(isFromStatue);
 	if(isFromStatue)

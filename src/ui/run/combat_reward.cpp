@@ -9,6 +9,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/if_alive.h"
 #include "engine/log.h"
 #include "engine/tween.h"
 #include "engine/ui/label.h"
@@ -167,10 +168,9 @@ void UI_CombatReward::Fade(bool out)
 void UI_CombatReward::OnClickBundle()
 {
 	_bundlePosition = _bundleReward->GetObject().Position();
-	const auto onSelect = [screen = engine::Weak<UI_CombatReward>(this)](Data_Reward *, engine::Component *card) {
-		if(screen)
-			screen->OnChoiceRewardSelect(static_cast<SubUI_RewardCard &>(*card));
-	};
+	const auto onSelect = IfAlive(this, [this](Data_Reward *, engine::Component *card) {
+		OnChoiceRewardSelect(static_cast<SubUI_RewardCard &>(*card));
+	});
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, ChoiceRewardTitle::보상선택,
 	                 _bundleReward.Get(), onSelect);
 	Fade(true);
@@ -181,11 +181,7 @@ void UI_CombatReward::OnChoiceRewardSelect(SubUI_RewardCard &selectedCard)
 	*std::ranges::find_if(_rewards, [](const auto &card) { return !card; }) = &selectedCard;
 	_btnGetAll->RefreshColor();
 	Global_AsyncDelegate::InvokeDelay(
-	    [screen = engine::Weak<UI_CombatReward>(this), card = engine::Weak<SubUI_RewardCard>(&selectedCard)] {
-		    if(screen && card)
-			    screen->PutDown(*card);
-	    },
-	    0.5f);
+	    IfAlive(this, IfAlive(&selectedCard, [this, &selectedCard] { PutDown(selectedCard); })), 0.5f);
 }
 
 // The chosen card flies to where the pack lay.
@@ -193,14 +189,12 @@ void UI_CombatReward::PutDown(SubUI_RewardCard &card)
 {
 	Fade(false);
 	MoveTo(card.GetObject(), _bundlePosition, 0.5f)->With(engine::Ease::OutCirc)->InRealTime();
-	ScaleTo(card.GetObject(), 1, 0.5f)
-	    ->InRealTime()
-	    ->Then([screen = engine::Weak<UI_CombatReward>(this), card = engine::Weak<SubUI_RewardCard>(&card)] {
-		    if(!screen)
-			    return card->GetObject().Destroy();
-		    card->GetObject().SetParent(screen->_cardParent, true);
-		    card->SetDiscardable();
-	    });
+	ScaleTo(card.GetObject(), 1, 0.5f)->InRealTime()->Then([screen = engine::Weak(this), &card] {
+		if(!screen)
+			return card.GetObject().Destroy();
+		card.GetObject().SetParent(screen->_cardParent, true);
+		card.SetDiscardable();
+	});
 }
 
 // --- taking them
