@@ -18,7 +18,6 @@ void ReadField(const engine::FieldValue &from, Graphic_GaugeBar::GaugeTextShowTy
 void Graphic_GaugeBar::Describe(engine::Fields &fields)
 {
 	fields("showType", _showType);
-	fields("imgGauge", _imgGauge);
 	fields.Optional("txtHp", _txtHp);
 }
 

@@ -1,11 +1,11 @@
 // Bars that show how much is left of something.
 #pragma once
 
-#include "engine/object.h"
+#include "engine/template.h"
+#include "engine/ui/image.h"
 
 namespace engine {
 class FieldValue;
-class Image;
 class Label;
 struct Color;
 }
@@ -30,7 +30,7 @@ public:
 
 protected:
 	GaugeTextShowType _showType = GaugeTextShowType::RemainOnly;
-	engine::Weak<engine::Image> _imgGauge;
+	engine::Child<engine::Image> _imgGauge{this, "Fill"};
 	engine::Weak<engine::Label> _txtHp;
 };
 void ReadField(const engine::FieldValue &from, Graphic_GaugeBar::GaugeTextShowType &to);

@@ -23,16 +23,6 @@ static Ref<engine::Tween> ColorTo(engine::Graphic &graphic, Color color, float s
 	return engine::Animate(graphic, seconds, color, &engine::Graphic::GetColor, &engine::Graphic::SetColor);
 }
 
-void Global_Canvas::Describe(engine::Fields &fields)
-{
-	fields("inputBlocker", _inputBlocker);
-	fields("globalDim", _globalDim);
-	fields("loadingOverlay", _loadingOverlay);
-	fields("msgObject", _msgObject);
-	fields("msgBg", _msgBg);
-	fields("txtMsg", _txtMsg);
-}
-
 void Global_Canvas::OnCreate()
 {
 	const auto serve = [this](const auto &event, auto handler) {

@@ -2,21 +2,20 @@
 // scenes, and shows short messages. Everything is counted, so whoever asked last is served until they are done.
 #pragma once
 
-#include "engine/object.h"
+#include "engine/template.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/label.h"
+#include "ui/framework/input_manager.h"
 
 #include <functional>
 #include <string>
 
 namespace engine {
-class Graphic;
-class Label;
 struct Color;
 }
-class InputBlocker;
 
 class Global_Canvas final : public engine::Component {
 public:
-	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
 	void OnStart() override;
 
@@ -43,11 +42,11 @@ private:
 	void ShowMessage(const std::string &key, engine::Color color);
 	engine::Routine HideMessageLater();
 
-	engine::Weak<InputBlocker> _inputBlocker;
-	engine::Weak<engine::Graphic> _globalDim;
-	engine::Weak<engine::Object> _loadingOverlay, _msgObject;
-	engine::Weak<engine::Graphic> _msgBg;
-	engine::Weak<engine::Label> _txtMsg;
+	engine::Child<InputBlocker> _inputBlocker{this, "Blocker"};
+	engine::Child<engine::Graphic> _globalDim{this, "Dim"};
+	engine::Child<engine::Object> _loadingOverlay{this, "Waiting"}, _msgObject{this, "Message"};
+	engine::Child<engine::Graphic> _msgBg{this, "Message"};
+	engine::Child<engine::Label> _txtMsg{this, "Label"};
 	int _blockingRequest = 0, _dimRequest = 0, _loadingRequest = 0;
 	engine::RoutineHandle _loadingRoutine, _showMessageRoutine;
 };

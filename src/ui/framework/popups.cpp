@@ -36,15 +36,6 @@ void MessagePanel::ShowMessage(const std::string &title, const std::string &cont
 	_txtContent->SetText(content);
 }
 
-void UI_YesNoPanel::Describe(engine::Fields &fields)
-{
-	MessagePanel::Describe(fields);
-	fields("btnYes", _btnYes);
-	fields("btnNo", _btnNo);
-	fields("txtYes", _txtYes);
-	fields("txtNo", _txtNo);
-}
-
 void UI_YesNoPanel::Init(const Data_YesNoPanel &data)
 {
 	ShowMessage(data.txtTitle, data.txtContent);
@@ -59,13 +50,6 @@ void UI_YesNoPanel::Init(const Data_YesNoPanel &data)
 	};
 	answer(*_btnYes, data._onYes);
 	answer(*_btnNo, data._onNo);
-}
-
-void UI_NoticePanel::Describe(engine::Fields &fields)
-{
-	MessagePanel::Describe(fields);
-	fields("btnOkay", _btnOkay);
-	fields("txtOkay", _txtOkay);
 }
 
 void UI_NoticePanel::Init(const Data_NoticePanel &data)

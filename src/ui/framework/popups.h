@@ -1,11 +1,11 @@
 // The popups that every scene shares: a question, a notice, and whether to leave the game.
 #pragma once
 
+#include "engine/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
 #include "ui/framework/interface_base.h"
 
-namespace engine {
-class Label;
-}
 struct Data_NoticePanel;
 struct Data_YesNoPanel;
 
@@ -23,22 +23,20 @@ private:
 
 class UI_YesNoPanel final : public MessagePanel {
 public:
-	void Describe(engine::Fields &fields) override;
 	void Init(const Data_YesNoPanel &data);
 
 private:
-	engine::Weak<engine::Label> _txtYes, _txtNo;
-	engine::Weak<engine::Button> _btnYes, _btnNo;
+	engine::Child<engine::Label> _txtYes{this, "Answers/Yes/Label"}, _txtNo{this, "Answers/No/Label"};
+	engine::Child<engine::Button> _btnYes{this, "Yes"}, _btnNo{this, "No"};
 };
 
 class UI_NoticePanel final : public MessagePanel {
 public:
-	void Describe(engine::Fields &fields) override;
 	void Init(const Data_NoticePanel &data);
 
 private:
-	engine::Weak<engine::Label> _txtOkay;
-	engine::Weak<engine::Button> _btnOkay;
+	engine::Child<engine::Label> _txtOkay{this, "Okay/Label"};
+	engine::Child<engine::Button> _btnOkay{this, "Okay"};
 };
 
 class Interface_YesNoPanel final : public Interface_Base<UI_YesNoPanel> {

@@ -20,8 +20,6 @@ PortraitState PortraitOf(Tendency grade)
 void Graphic_Portrait::Describe(engine::Fields &fields)
 {
 	fields("img", _img);
-	fields("evilObj", _evilObj);
-	fields("goodObj", _goodObj);
 	fields.Optional("comingSoonText", _comingSoonText);
 }
 

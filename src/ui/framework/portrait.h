@@ -2,13 +2,13 @@
 #pragma once
 
 #include "engine/geometry.h"
-#include "engine/object.h"
+#include "engine/template.h"
+#include "engine/ui/graphic.h"
 
 #include <functional>
 #include <vector>
 
 namespace engine {
-class Graphic;
 class Label;
 class SortingGroup;
 class Sprite;
@@ -38,7 +38,8 @@ protected:
 	engine::Weak<engine::Label> _comingSoonText;
 
 private:
-	engine::Weak<engine::Graphic> _img, _evilObj, _goodObj;
+	engine::Weak<engine::Graphic> _img;
+	engine::Child<engine::Graphic> _evilObj{this, "Evil"}, _goodObj{this, "Good"};
 };
 
 // One made of sprites, which stands before or behind the widgets.

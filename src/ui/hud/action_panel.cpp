@@ -32,11 +32,10 @@ using 유물 = Global_CampaignData::유물;
 // One action point.
 class Graphic_ApToggle final : public engine::Component {
 public:
-	void Describe(engine::Fields &fields) override { fields("toggleObject", _toggleObject); }
 	void SetActive(bool on) { _toggleObject->SetActive(on); }
 
 private:
-	engine::Weak<engine::Object> _toggleObject;
+	engine::Child<engine::Object> _toggleObject{this, "Coin"};
 };
 static const engine::ComponentType<Graphic_ApToggle> coinType{"Graphic_ApToggle"};
 
@@ -44,7 +43,6 @@ static const engine::ComponentType<Graphic_ApToggle> coinType{"Graphic_ApToggle"
 
 class SubUI_SkillDescription final : public engine::Component {
 public:
-	void Describe(engine::Fields &fields) override;
 	void SetSkillData(Data_Skill *skill);
 	void SetScrollData(ConsumableID id);
 	void Hide();
@@ -53,16 +51,10 @@ private:
 	void Show(const std::string &name, const std::string &description);
 	void Appear();
 
-	engine::Weak<TextRich> _txtSkillName, _txtSkillDescription;
+	engine::Child<TextRich> _txtSkillName{this, "Name"}, _txtSkillDescription{this, "Text"};
 	const Data_Skill *_currentSkill = nullptr; // only to be compared
 };
 static const engine::ComponentType<SubUI_SkillDescription> descriptionType{"SubUI_SkillDescription"};
-
-void SubUI_SkillDescription::Describe(engine::Fields &fields)
-{
-	fields("txtSkillName", _txtSkillName);
-	fields("txtSkillDescription", _txtSkillDescription);
-}
 
 void SubUI_SkillDescription::Appear()
 {
@@ -119,24 +111,16 @@ void SubUI_SkillDescription::Hide()
 
 class SubUI_ElementalCost final : public engine::Component {
 public:
-	void Describe(engine::Fields &fields) override;
 	void Init(Data_Character *actor);
 	void OnEffectChanged(const Data_Character *character, EffectID id);
 
 private:
-	engine::Weak<Graphic_EffectIcon> _iconFire, _iconIce, _iconElectric, _iconForest;
+	engine::Child<Graphic_EffectIcon> _iconFire{this, "Fire"}, _iconIce{this, "Ice"}, _iconElectric{this, "Electric"},
+	    _iconForest{this, "Forest"};
 	std::vector<std::pair<EffectID, Graphic_EffectIcon *>> Icons() const;
 	Ref<Data_Character> _player;
 };
 static const engine::ComponentType<SubUI_ElementalCost> elementalType{"SubUI_ElementalCost"};
-
-void SubUI_ElementalCost::Describe(engine::Fields &fields)
-{
-	fields("iconFire", _iconFire);
-	fields("iconIce", _iconIce);
-	fields("iconElectric", _iconElectric);
-	fields("iconForest", _iconForest);
-}
 
 std::vector<std::pair<EffectID, Graphic_EffectIcon *>> SubUI_ElementalCost::Icons() const
 {
@@ -202,15 +186,16 @@ private:
 	void OnClickEye();
 	void OnClickTurnEnd();
 
-	engine::Weak<engine::Object> _actionInterfaceParent, _turnEndGlow, _skillButtonsParent;
+	engine::Child<engine::Object> _actionInterfaceParent{this, "Interface"}, _turnEndGlow{this, "Glow"},
+	    _skillButtonsParent{this, "Cards"};
 	engine::Prefab _prefabSkillButton;
-	engine::Weak<SubUI_SkillDescription> _skillDescription;
-	engine::Weak<engine::Button> _btnTurnEnd, _btnEye;
-	engine::Weak<engine::Label> _txtApRemain, _txtActor;
-	engine::Weak<engine::Image> _imgActor;
+	engine::Child<SubUI_SkillDescription> _skillDescription{this, "Description"};
+	engine::Child<engine::Button> _btnTurnEnd{this, "TurnEnd"}, _btnEye{this, "Eye"};
+	engine::Child<engine::Label> _txtApRemain{this, "Number"}, _txtActor{this, "Safe/Interface/Actor/Name"};
+	engine::Child<engine::Image> _imgActor{this, "Face"};
 	std::vector<engine::Weak<Graphic_ApToggle>> _apToggles;
-	engine::Weak<SubUI_ToolTipableObject> _apToolTip;
-	engine::Weak<SubUI_ElementalCost> _elementalCost;
+	engine::Child<SubUI_ToolTipableObject> _apToolTip{this, "Points"};
+	engine::Child<SubUI_ElementalCost> _elementalCost{this, "Elements"};
 	float _widestCard = 152;
 	Ref<Data_Character> _currentActor;
 	bool _isShowingUI = true;
@@ -220,19 +205,8 @@ static const engine::ComponentType<UI_ActionArea> screenType{"UI_ActionArea"};
 void UI_ActionArea::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
-	fields("actionInterfaceParent", _actionInterfaceParent);
 	fields("prefabSkillButton", _prefabSkillButton);
-	fields("skillDescription", _skillDescription);
-	fields("btnTurnEnd", _btnTurnEnd);
-	fields("turnEndGlow", _turnEndGlow);
-	fields("skillButtonsParent", _skillButtonsParent);
-	fields("txtApRemain", _txtApRemain);
 	fields("apToggles", _apToggles);
-	fields("apToolTip", _apToolTip);
-	fields("txtActor", _txtActor);
-	fields("imgActor", _imgActor);
-	fields("btnEye", _btnEye);
-	fields("elementalCost", _elementalCost);
 	fields("widestCard", _widestCard);
 }
 

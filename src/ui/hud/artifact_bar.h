@@ -2,12 +2,10 @@
 #pragma once
 
 #include "engine/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
 #include "ui/hud/tooltip_source.h"
 
-namespace engine {
-class Image;
-class Label;
-}
 enum class ArtifactID : int;
 
 // For all screens but the bar.

@@ -25,10 +25,10 @@ private:
 	void OnClick_EachConsumable(SubUI_SelectableConsumable &item);
 	void OnClick_Confirm();
 
-	engine::Weak<SubUI_SelectableConsumable> _newConsumableUI;
-	engine::Weak<engine::Object> _consumableLayout, _selectEffect;
+	engine::Child<SubUI_SelectableConsumable> _newConsumableUI{this, "New"};
+	engine::Child<engine::Object> _consumableLayout{this, "Bag"}, _selectEffect{this, "Frame"};
 	engine::Prefab _prefabItem;
-	engine::Weak<engine::Button> _btnOkay, _btnCancel;
+	engine::Child<engine::Button> _btnOkay{this, "Okay"}, _btnCancel{this, "Cancel"};
 	Ref<Consumable> _currentSelected;
 	OnSelectConsumable _onSelect;
 };
@@ -37,12 +37,7 @@ static const engine::ComponentType<UI_ChangeConsumable> screenType{"UI_ChangeCon
 void UI_ChangeConsumable::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
-	fields("newConsumableUI", _newConsumableUI);
-	fields("consumableLayout", _consumableLayout);
 	fields("prefabItem", _prefabItem);
-	fields("selectEffect", _selectEffect);
-	fields("btnOkay", _btnOkay);
-	fields("btnCancel", _btnCancel);
 }
 
 void UI_ChangeConsumable::Init(Consumable *newConsumable, OnSelectConsumable onSelect, const Action &onCancel)

@@ -38,7 +38,6 @@ static const engine::ComponentType<SubUI_CharacterHUDToolTipHandler> handlerType
 
 class UI_CharacterHUD final : public CharacterHud {
 public:
-	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
 
 	void Init(Data_Character *character) override;
@@ -62,33 +61,18 @@ private:
 	void SetFocus(CharacterSelectEffectType type);
 	void ResetFocus() { _selectObject->GetObject().SetActive(false); }
 
-	engine::Weak<engine::Label> _txtName;
-	engine::Weak<Graphic_GaugeBar> _graphicHpBar;
-	engine::Weak<engine::Image> _hpTrail; // what was just lost
-	engine::Weak<SubUI_EffectList> _graphicEffectList;
-	engine::Weak<engine::Image> _graphicTitleFrame; // around the hit points of an elite
-	engine::Weak<engine::Object> _hpThreshold, _panelBlocks;
-	engine::Weak<Graphic_EffectIcon> _block, _block2; // block, and plating
-	engine::Weak<SubUI_CharacterHUDToolTipHandler> _toolTipHandler;
-	engine::Weak<engine::Tint> _selectObject;
+	engine::Child<engine::Label> _txtName{this, "Name"};
+	engine::Child<Graphic_GaugeBar> _graphicHpBar{this, "Health"};
+	engine::Child<engine::Image> _hpTrail{this, "Trail"}; // what was just lost
+	engine::Child<SubUI_EffectList> _graphicEffectList{this, "Effects"};
+	engine::Child<engine::Image> _graphicTitleFrame{this, "Title"}; // around the hit points of an elite
+	engine::Child<engine::Object> _hpThreshold{this, "Threshold"}, _panelBlocks{this, "Blocks"};
+	engine::Child<Graphic_EffectIcon> _block{this, "Block"}, _block2{this, "Plating"};
+	engine::Child<SubUI_CharacterHUDToolTipHandler> _toolTipHandler{this, "Touch"};
+	engine::Child<engine::Tint> _selectObject{this, "Select"};
 	Ref<Data_Character> _refCharacter;
 };
 static const engine::ComponentType<UI_CharacterHUD> type{"UI_CharacterHUD"};
-
-void UI_CharacterHUD::Describe(engine::Fields &fields)
-{
-	fields("txtName", _txtName);
-	fields("graphicHpBar", _graphicHpBar);
-	fields("hpTrail", _hpTrail);
-	fields("graphicEffectList", _graphicEffectList);
-	fields("graphicTitleFrame", _graphicTitleFrame);
-	fields("hpThreshold", _hpThreshold);
-	fields("panelBlocks", _panelBlocks);
-	fields("block", _block);
-	fields("block2", _block2);
-	fields("toolTipHandler", _toolTipHandler);
-	fields("selectObject", _selectObject);
-}
 
 // Commands tell of all characters; this one is heeded.
 template <class... Args>

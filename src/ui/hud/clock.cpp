@@ -15,7 +15,6 @@ static const engine::ComponentType<Graphic_Clock> type{"Graphic_Clock"};
 void Graphic_Clock::Describe(engine::Fields &fields)
 {
 	fields("dial", _dial);
-	fields("hourhand", _hourhand);
 	fields("dials", _dials);
 }
 

@@ -1,6 +1,7 @@
 // The dial that shows how far the day has gone. Held down, it says what that means here.
 #pragma once
 
+#include "engine/template.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <string>
@@ -26,7 +27,7 @@ protected:
 
 private:
 	engine::Weak<engine::Image> _dial;
-	engine::Weak<engine::Object> _hourhand;
+	engine::Child<engine::Object> _hourhand{this, "Hand"};
 	std::vector<std::string> _dials; // by day, in the evening and at night
 	int _remainTurn = 0;
 };

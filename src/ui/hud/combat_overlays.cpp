@@ -39,11 +39,11 @@ private:
 	void NextSpeed();
 	void SetSpeed(int speed);
 
-	engine::Weak<engine::Label> _txtCurrentTurn;
-	engine::Weak<engine::Button> _btnSetting, _btnFast;
+	engine::Child<engine::Label> _txtCurrentTurn{this, "Turn"};
+	engine::Child<engine::Button> _btnSetting{this, "Settings"}, _btnFast{this, "Fast"};
 	std::vector<engine::Weak<engine::Object>> _imgFast; // one arrow for each speed
-	engine::Weak<Graphic_Clock> _clock;
-	engine::Weak<engine::Object> _clockUnknown, _turnCount;
+	engine::Child<Graphic_Clock> _clock{this, "Clock"};
+	engine::Child<engine::Object> _clockUnknown{this, "Unknown"}, _turnCount{this, "Round"};
 	int _speed = 0; // which of the speeds
 	Global_Time::TimeScaleInstance _scaleInstance;
 };
@@ -52,13 +52,7 @@ static const engine::ComponentType<UI_TurnCount> turnCountType{"UI_TurnCount"};
 void UI_TurnCount::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
-	fields("txtCurrentTurn", _txtCurrentTurn);
-	fields("btnSetting", _btnSetting);
-	fields("btnFast", _btnFast);
 	fields("imgFast", _imgFast);
-	fields("clock", _clock);
-	fields("clockUnknown", _clockUnknown);
-	fields("turnCount", _turnCount);
 }
 
 // In the depths of the facility nobody knows the time.
@@ -142,11 +136,6 @@ static const engine::ComponentType<Interface_TurnCount> turnCountControllerType{
 
 class UI_LongCombat final : public UI_Base {
 public:
-	void Describe(engine::Fields &fields) override
-	{
-		UI_Base::Describe(fields);
-		fields("txt", _txt);
-	}
 	void OnCreate() override
 	{
 		UI_Base::OnCreate();
@@ -164,7 +153,7 @@ private:
 		co_await engine::Seconds(2);
 		OnClickClose();
 	}
-	engine::Weak<engine::Label> _txt;
+	engine::Child<engine::Label> _txt{this, "Text"};
 };
 static const engine::ComponentType<UI_LongCombat> longCombatType{"UI_LongCombat"};
 

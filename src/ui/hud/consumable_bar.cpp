@@ -44,16 +44,11 @@ public:
 	engine::Weak<engine::Button> _btnConsume;
 
 private:
-	engine::Weak<engine::Image> _consumableIcon, _iconForVfx; // what it is, and what it was
+	engine::Child<engine::Image> _consumableIcon{this, "Icon"}, _iconForVfx{this, "Before"};
 };
 static const engine::ComponentType<SubUI_Consumable> slotType{"SubUI_Consumable"};
 
-void SubUI_Consumable::Describe(engine::Fields &fields)
-{
-	fields("btnConsume", _btnConsume);
-	fields("consumableIcon", _consumableIcon);
-	fields("iconForVfx", _iconForVfx);
-}
+void SubUI_Consumable::Describe(engine::Fields &fields) { fields("btnConsume", _btnConsume); }
 
 void SubUI_Consumable::SetConsumable(const Consumable *item)
 {
@@ -99,10 +94,10 @@ private:
 	void OnClickRetrieve();
 
 	std::string _tkUse, _tkRemove, _tkRetrieve;
-	engine::Weak<engine::Label> _txtName;
-	engine::Weak<TextRich> _txtDescription, _txtAdditionalDescription;
-	engine::Weak<engine::Object> _lineForAdditional;
-	engine::Weak<SubUI_ButtonWithCondition> _btnUse, _btnRemove;
+	engine::Child<engine::Label> _txtName{this, "Name"};
+	engine::Child<TextRich> _txtDescription{this, "Text"}, _txtAdditionalDescription{this, "More"};
+	engine::Child<engine::Object> _lineForAdditional{this, "Line"};
+	engine::Child<SubUI_ButtonWithCondition> _btnUse{this, "Use"}, _btnRemove{this, "Remove"};
 	Ref<Consumable> _refConsumable;
 };
 static const engine::ComponentType<SubUI_ConsumableInfo> infoType{"SubUI_ConsumableInfo"};
@@ -112,12 +107,6 @@ void SubUI_ConsumableInfo::Describe(engine::Fields &fields)
 	fields("tkUse", _tkUse);
 	fields("tkRemove", _tkRemove);
 	fields("tkRetrieve", _tkRetrieve);
-	fields("txtName", _txtName);
-	fields("txtDescription", _txtDescription);
-	fields("lineForAdditional", _lineForAdditional);
-	fields("txtAdditionalDescription", _txtAdditionalDescription);
-	fields("btnUse", _btnUse);
-	fields("btnRemove", _btnRemove);
 }
 
 void SubUI_ConsumableInfo::OnCreate()
@@ -217,8 +206,8 @@ private:
 	void OnClickConsumable(int index);
 
 	std::vector<engine::Weak<SubUI_Consumable>> _consumableUIs; // also those that can't be used now
-	engine::Weak<SubUI_ConsumableInfo> _consumableInfoUI;
-	engine::Weak<engine::Button> _btnCancel;
+	engine::Child<SubUI_ConsumableInfo> _consumableInfoUI{this, "Info"};
+	engine::Child<engine::Button> _btnCancel{this, "Elsewhere"};
 	engine::Prefab _prefabAppearVfx;
 };
 static const engine::ComponentType<UI_Consumable> screenType{"UI_Consumable"};
@@ -227,8 +216,6 @@ void UI_Consumable::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
 	fields("consumableUIs", _consumableUIs);
-	fields("consumableInfoUI", _consumableInfoUI);
-	fields("btnCancel", _btnCancel);
 	fields("prefabAppearVfx", _prefabAppearVfx);
 }
 

@@ -32,11 +32,7 @@ void SubUI_ConsumableImage::ShowTooltip()
 	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipShow_Consumable, _consumableID, GetObject().Position());
 }
 
-void SubUI_SelectableConsumable::Describe(engine::Fields &fields)
-{
-	fields("icon", _icon);
-	fields("btn", _btn);
-}
+void SubUI_SelectableConsumable::Describe(engine::Fields &fields) { fields("btn", _btn); }
 
 void SubUI_SelectableConsumable::SetConsumable(Consumable *item)
 {

@@ -2,13 +2,14 @@
 #pragma once
 
 #include "engine/ref.h"
+#include "engine/template.h"
+#include "engine/ui/image.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <functional>
 
 namespace engine {
 class Button;
-class Image;
 class Label;
 }
 struct Consumable;
@@ -40,7 +41,7 @@ protected:
 	void ShowTooltip() override;
 
 private:
-	engine::Weak<engine::Image> _icon;
+	engine::Child<engine::Image> _icon{this, "Icon"};
 	engine::Weak<engine::Button> _btn;
 	Ref<Consumable> _refConsumable;
 };

@@ -18,11 +18,7 @@ static const engine::ComponentType<SubUI_EffectList> listType{"SubUI_EffectList"
 
 // --- one icon
 
-void Graphic_EffectIcon::Describe(engine::Fields &fields)
-{
-	fields("iconImage", _iconImage);
-	fields("txtValue", _txtValue);
-}
+void Graphic_EffectIcon::Describe(engine::Fields &fields) { fields("iconImage", _iconImage); }
 
 void Graphic_EffectIcon::SetEffect(Data_Character *owner, EffectID id)
 {
@@ -66,9 +62,7 @@ void Graphic_EffectIcon::ShowTooltip()
 void SubUI_EffectList::Describe(engine::Fields &fields)
 {
 	LongTouchHandler::Describe(fields);
-	fields("iconGrid", _iconGrid);
 	fields("prefabIcon", _prefabIcon);
-	fields("costEffectsParent", _costEffectsParent);
 	fields("prefabCostIcon", _prefabCostIcon);
 }
 

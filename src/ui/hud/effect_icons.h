@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/template.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "ui/framework/long_touch_handler.h"
 #include "ui/hud/tooltip_source.h"
 
@@ -10,9 +12,7 @@
 #include <vector>
 
 namespace engine {
-class Grid;
 class Image;
-class Label;
 }
 struct Data_Character;
 enum class CharacterSide : int;
@@ -34,7 +34,7 @@ protected:
 
 private:
 	engine::Weak<engine::Image> _iconImage;
-	engine::Weak<engine::Label> _txtValue;
+	engine::Child<engine::Label> _txtValue{this, "Value"};
 	Ref<Data_Character> _owner;
 	EffectID _targetEffect{};
 };
@@ -62,8 +62,8 @@ private:
 	Icon Make(EffectID id);
 	void MakeRoom();
 
-	engine::Weak<engine::Grid> _iconGrid;
-	engine::Weak<engine::Object> _costEffectsParent;
+	engine::Child<engine::Grid> _iconGrid{this, "Icons"};
+	engine::Child<engine::Object> _costEffectsParent{this, "Costs"};
 	engine::Prefab _prefabIcon, _prefabCostIcon;
 	std::vector<std::pair<EffectID, Icon>> _effectIcons; // in the order in which they came
 	Icon _costEffectIcon, _secondaryCostEffectIcon;

@@ -25,17 +25,12 @@ void SubUI_SkillButton::Describe(engine::Fields &fields)
 	fields("tint", _tint);
 	fields("button", _button);
 	fields("costObjs", _costObjs);
-	fields("costLayout", _costLayout);
 	fields("additionalCostIcon", _additionalCostIcon);
 	fields("additionalCostText", _additionalCostText);
 	fields("secondAdditionalCostIcon", _secondAdditionalCostIcon);
 	fields("secondAdditionalCostText", _secondAdditionalCostText);
 	fields("spriteCostNormal", _spriteCostNormal);
 	fields("spriteCostOverload", _spriteCostOverload);
-	fields("forceActiveEffect", _forceActiveEffect);
-	fields("ogreEffect", _ogreEffect);
-	fields("blindEffect", _blindEffect);
-	fields("lockObject", _lockObject);
 }
 
 // The few words on the card. A skill without words of its own says at least how hard it hits.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/template.h"
+#include "engine/ui/layout.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <functional>
@@ -11,7 +12,6 @@
 namespace engine {
 class Image;
 class Label;
-struct Row;
 class Tint;
 }
 class SubUI_ButtonWithCondition;
@@ -51,11 +51,12 @@ private:
 	engine::Weak<engine::Tint> _tint;
 	engine::Weak<SubUI_ButtonWithCondition> _button;
 	std::vector<Image> _costObjs; // a coin for each action point
-	engine::Weak<engine::Row> _costLayout;
+	engine::Child<engine::Row> _costLayout{this, "Cost"};
 	Image _additionalCostIcon, _secondAdditionalCostIcon;
 	Label _additionalCostText, _secondAdditionalCostText;
 	std::string _spriteCostNormal, _spriteCostOverload;
-	engine::Weak<engine::Object> _forceActiveEffect, _ogreEffect, _blindEffect, _lockObject;
+	engine::Child<engine::Object> _forceActiveEffect{this, "Forced"}, _ogreEffect{this, "Ogre"},
+	    _blindEffect{this, "Blind"}, _lockObject{this, "Lock"};
 	bool _isDisabled = false;
 	Ref<Data_Skill> _refSkill;
 };

@@ -2,14 +2,14 @@
 #pragma once
 
 #include "engine/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
 
 #include <functional>
 #include <vector>
 
 namespace engine {
-class Button;
 class ColorBox;
-class Image;
 }
 struct Data_Character;
 enum class SkillID : int;

@@ -143,12 +143,9 @@ void ToolTip_Skill::Describe(engine::Fields &fields)
 	fields("tkActive", _tkActive);
 	fields("tkPassive", _tkPassive);
 	fields.Optional("txtType", _txtType);
-	fields("costParent", _costParent);
 	fields("costIcons", _costIcons);
 	fields.Optional("costText", _costText);
-	fields("rangeParent", _rangeParent);
 	fields("rangeSingles", _rangeSingles);
-	fields("rangeAll", _rangeAll);
 }
 
 void ToolTip_Skill::SetSkillData(SkillID id)
@@ -187,8 +184,6 @@ void ToolTip_SkillInfo::SetSkillData(SkillID id) { _txtDescription->SetText(Desc
 void ToolTip_Effect::Describe(engine::Fields &fields)
 {
 	ToolTip_Text::Describe(fields);
-	fields("effectIcon", _effectIcon);
-	fields("txtAdditionalDescription", _txtAdditionalDescription);
 	fields.Optional("titleVfxImage", _titleVfxImage);
 }
 
@@ -216,25 +211,12 @@ void ToolTip_Effect::SetTitleVfxColor(engine::Color color)
 		_titleVfxImage->SetColor(color);
 }
 
-void ToolTip_Artifact::Describe(engine::Fields &fields)
-{
-	ToolTip_Text::Describe(fields);
-	fields("txtFlavor", _txtFlavor);
-}
-
 void ToolTip_Artifact::SetArtifactData(ArtifactID id)
 {
 	_txtName->SetText(DataSheetName(id));
 	_txtName->SetColor(RarityMethod::ToColor(EnumExtension::GetRarity(id)));
 	_txtDescription->SetText(DescriptionOf(id));
 	_txtFlavor->SetText(Global_DataSheetLoader::Instance().GetFlavorByID(id));
-}
-
-void ToolTip_Consumable::Describe(engine::Fields &fields)
-{
-	ToolTip_Text::Describe(fields);
-	fields("lineForAdditional", _lineForAdditional);
-	fields("txtAdditionalDescription", _txtAdditionalDescription);
 }
 
 void ToolTip_Consumable::SetConsumableData(ConsumableID id)
@@ -258,7 +240,6 @@ void ToolTip_Etc::Describe(engine::Fields &fields)
 {
 	ToolTip_Text::Describe(fields);
 	fields("sizeFitter", _sizeFitter);
-	fields("txtFlavor", _txtFlavor);
 }
 
 void ToolTip_Etc::SetData(const Data_Tooltip &data)
@@ -338,12 +319,6 @@ void ToolTip_Character::SetData(Data_Character *character)
 	addSkills(false);
 	if(_innateToolTipList.empty() && !character->IsPlayer()) // nothing special: at least what it can do
 		addSkills(true);
-}
-
-void ToolTip_Ally::Describe(engine::Fields &fields)
-{
-	ToolTip_Traits::Describe(fields);
-	fields("txtDescription", _txtDescription);
 }
 
 // The arbiter explains the modules that it was given.

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "engine/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "ui/hud/hyper_text.h"
 
 #include <optional>
 #include <string>
@@ -10,10 +13,7 @@
 namespace engine {
 class FitSize;
 class Graphic;
-class Image;
-class Label;
 }
-class HyperText;
 struct Data_Character;
 struct Data_Tooltip;
 struct Effect;
@@ -67,7 +67,7 @@ private:
 
 	std::string _tkActive = "UI_SKILL_ACTIVE", _tkPassive = "UI_SKILL_PASSIVE";
 	engine::Weak<engine::Label> _txtType, _costText;
-	engine::Weak<engine::Object> _costParent, _rangeParent, _rangeAll;
+	engine::Child<engine::Object> _costParent{this, "Cost"}, _rangeParent{this, "Range"}, _rangeAll{this, "All"};
 	std::vector<engine::Weak<engine::Object>> _costIcons, _rangeSingles;
 };
 
@@ -87,28 +87,26 @@ public:
 private:
 	template <class ID> void Show(ID id, const std::string &description);
 
-	engine::Weak<engine::Image> _effectIcon;
-	engine::Weak<HyperText> _txtAdditionalDescription;
+	engine::Child<engine::Image> _effectIcon{this, "Icon"};
+	engine::Child<HyperText> _txtAdditionalDescription{this, "More"};
 	engine::Weak<engine::Graphic> _titleVfxImage; // the frame of a title's card
 };
 
 class ToolTip_Artifact final : public ToolTip_Text {
 public:
-	void Describe(engine::Fields &fields) override;
 	void SetArtifactData(ArtifactID id);
 
 private:
-	engine::Weak<engine::Label> _txtFlavor;
+	engine::Child<engine::Label> _txtFlavor{this, "Flavor"};
 };
 
 class ToolTip_Consumable final : public ToolTip_Text {
 public:
-	void Describe(engine::Fields &fields) override;
 	void SetConsumableData(ConsumableID id);
 
 private:
-	engine::Weak<engine::Object> _lineForAdditional;
-	engine::Weak<HyperText> _txtAdditionalDescription;
+	engine::Child<engine::Object> _lineForAdditional{this, "Line"};
+	engine::Child<HyperText> _txtAdditionalDescription{this, "More"};
 };
 
 class ToolTip_Achievement final : public ToolTip_Text {
@@ -123,7 +121,7 @@ public:
 
 private:
 	engine::Weak<engine::FitSize> _sizeFitter;
-	engine::Weak<engine::Label> _txtFlavor;
+	engine::Child<engine::Label> _txtFlavor{this, "Flavor"};
 };
 
 // One about a character: its name, and a small card for each of its traits, with lines between them.
@@ -152,11 +150,10 @@ private:
 
 class ToolTip_Ally final : public ToolTip_Traits {
 public:
-	void Describe(engine::Fields &fields) override;
 	std::vector<std::string> GetSubToolTipKeys() const override;
 	void SetData(CharacterID id);
 
 private:
-	engine::Weak<engine::Label> _txtDescription;
+	engine::Child<engine::Label> _txtDescription{this, "Text"};
 	std::optional<CharacterID> _refCharacterID;
 };

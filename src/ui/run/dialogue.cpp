@@ -32,8 +32,8 @@ private:
 	engine::Vec2 PlaceOfBubble() const;
 	Routine Say(std::string textKey);
 
-	engine::Weak<Graphic_EventTextBubble> _textBubble;
-	engine::Weak<engine::Object> _choiceParent;
+	engine::Child<Graphic_EventTextBubble> _textBubble{this, "Bubble"};
+	engine::Child<engine::Object> _choiceParent{this, "Choices"};
 	std::vector<engine::Weak<engine::Button>> _choiceButtons;
 	std::vector<engine::Weak<engine::Label>> _choiceTexts;
 	Ref<Data_Character> _refCharacter;
@@ -44,8 +44,6 @@ static const engine::ComponentType<UI_Dialogue> screenType{"UI_Dialogue"};
 void UI_Dialogue::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
-	fields("textBubble", _textBubble);
-	fields("choiceParent", _choiceParent);
 	fields("choiceButtons", _choiceButtons);
 	fields("choiceTexts", _choiceTexts);
 }

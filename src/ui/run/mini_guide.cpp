@@ -15,12 +15,6 @@
 
 class UI_MiniGuide final : public UI_Base {
 public:
-	void Describe(engine::Fields &fields) override
-	{
-		UI_Base::Describe(fields);
-		fields("guideImage", _guideImage);
-		fields("txtGuide", _txtGuide);
-	}
 	void Show(MiniGuideType type);
 	void Dispose(std::function<void()> onEndDispose) override
 	{
@@ -31,8 +25,8 @@ public:
 	static std::string GetTextKey(MiniGuideType type); // a part of its text's key, and of its picture's path
 
 private:
-	engine::Weak<engine::Image> _guideImage;
-	engine::Weak<HyperText> _txtGuide;
+	engine::Child<engine::Image> _guideImage{this, "Picture"};
+	engine::Child<HyperText> _txtGuide{this, "Text"};
 	MiniGuideType _currentGuideType{};
 	std::optional<Global_GraphicInterpreter::Hold> _hold{std::in_place}; // nothing happens behind it
 };

@@ -35,17 +35,6 @@ void SubUI_RewardCard::Describe(engine::Fields &fields)
 	fields("card", _card);
 	fields("cardFace", _cardFace);
 	fields("cardCoverSprites", _cardCoverSprites);
-	fields("imgRewardIcon", _imgRewardIcon);
-	fields("txtRewardName", _txtRewardName);
-	fields("txtRewardType", _txtRewardType);
-	fields("rarityFrame", _rarityFrame);
-	fields("figurePlace", _figurePlace);
-	fields("slaveIcon", _slaveIcon);
-	fields("promiseIcon", _promiseIcon);
-	fields("btnDiscard", _btnDiscard);
-	fields("discardPanel", _discardPanel);
-	fields("imgDiscardBtn", _imgDiscardBtn);
-	fields("imgRegainBtn", _imgRegainBtn);
 }
 
 void SubUI_RewardCard::Init(Ref<Data_Reward> refReward, CardCoverType cardCoverType)
@@ -148,11 +137,7 @@ void SubUI_RewardCard::DisposeDiscardedCard()
 
 // --- a pack of three
 
-void SubUI_RewardCardBundle::Describe(engine::Fields &fields)
-{
-	fields("cards", _cards);
-	fields("overlayButton", _overlayButton);
-}
+void SubUI_RewardCardBundle::Describe(engine::Fields &fields) { fields("cards", _cards); }
 
 // Closed, the cards lie on one another; where the template has them is where they will lie.
 void SubUI_RewardCardBundle::OnCreate()

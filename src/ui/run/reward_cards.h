@@ -4,17 +4,15 @@
 
 #include "engine/ref.h"
 #include "engine/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <functional>
 #include <string>
 #include <vector>
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}
 struct Data_Reward;
 struct Data_RewardSet;
 enum class Rarity : int;
@@ -59,13 +57,16 @@ private:
 	void ShowFigure();
 	void SetRarityColor();
 
-	engine::Weak<engine::Image> _card, _rarityFrame, _imgRewardIcon;
-	engine::Weak<engine::Label> _txtRewardName, _txtRewardType;
-	engine::Weak<engine::Object> _figurePlace, _slaveIcon, _promiseIcon;
+	engine::Weak<engine::Image> _card;
+	engine::Child<engine::Image> _imgRewardIcon{this, "Icon"}, _rarityFrame{this, "Rarity"};
+	engine::Child<engine::Label> _txtRewardName{this, "Name"}, _txtRewardType{this, "Kind"};
+	engine::Child<engine::Object> _figurePlace{this, "Figure"}, _slaveIcon{this, "Slave"},
+	    _promiseIcon{this, "Promise"};
 	std::string _cardFace;
 	std::vector<std::string> _cardCoverSprites; // from Special on
-	engine::Weak<engine::Button> _btnDiscard;
-	engine::Weak<engine::Object> _discardPanel, _imgDiscardBtn, _imgRegainBtn;
+	engine::Child<engine::Button> _btnDiscard{this, "Discard"};
+	engine::Child<engine::Object> _discardPanel{this, "Veil"}, _imgDiscardBtn{this, "Leave"},
+	    _imgRegainBtn{this, "Take"};
 
 	Ref<Data_Reward> _refReward;
 	Rarity _rarity{};
@@ -93,5 +94,5 @@ private:
 
 	std::vector<engine::Weak<SubUI_RewardCard>> _cards; // three, from the left
 	std::vector<engine::Vec2> _places;                  // where they lie once it is open
-	engine::Weak<engine::Button> _overlayButton;
+	engine::Child<engine::Button> _overlayButton{this, "Open"};
 };

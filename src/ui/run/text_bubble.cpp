@@ -18,12 +18,6 @@ void SpeechBubble::Describe(engine::Fields &fields)
 	fields("textRect", _textRect);
 }
 
-void Graphic_EventTextBubble::Describe(engine::Fields &fields)
-{
-	SpeechBubble::Describe(fields);
-	fields("txtBubble", _txtBubble);
-}
-
 void Graphic_EventTextBubble::OnCreate()
 {
 	if(auto *button = GetObject().GetBelow<engine::Button>(true))

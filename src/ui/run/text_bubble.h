@@ -1,12 +1,12 @@
 // A speech bubble that types out what somebody says.
 #pragma once
 
-#include "engine/object.h"
+#include "engine/template.h"
+#include "ui/framework/typing_text.h"
 
 #include <functional>
 #include <string>
 
-class TypingText;
 enum class CharacterID : int;
 
 enum class TextBubbleDirection : int { FromLeftToRight, FromRightToLeft };
@@ -24,7 +24,6 @@ private:
 
 class Graphic_EventTextBubble final : public SpeechBubble {
 public:
-	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
 	void OnEnable() override { ResetScale(); }
 
@@ -38,5 +37,5 @@ public:
 	static engine::Vec2 GetBubbleOffset(CharacterID targetCharacter, int condition);
 
 private:
-	engine::Weak<TypingText> _txtBubble;
+	engine::Child<TypingText> _txtBubble{this, "Text"};
 };
