@@ -506,6 +506,7 @@ static Color ReadColor(const FieldValue &from, const std::string &text)
 		return ReadColor(text, Look{});
 	} catch(const std::exception &error) {
 		from.Fail(error.what());
+		throw; // never reached, which not every compiler knows
 	}
 }
 

@@ -13,7 +13,6 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
-#include "engine/tween.h"
 #include "run/combat.h"
 #include "run/combat_loop.h"
 #include "run/combat_set.h"
@@ -116,14 +115,6 @@ static void ShowNewAbility(Data_Character &companion)
 	    ->Add추상이벤트()
 	    ->AddSubEntity(ActiveEntity::Create(ActiveEntity::동료능력개방완료, &companion, &companion), 0)
 	    ->ApplyDataAndGraphic();
-}
-
-// The chosen card swells, and is gone.
-static void PutAway(engine::Object &card)
-{
-	ScaleTo(card, 1.15f, 0.5f)->InRealTime()->Then([card = engine::Weak(&card)] {
-		ScaleTo(*card, 0, 0.3f)->InRealTime()->Then([card] { card->Destroy(); });
-	});
 }
 
 static void LetChoose(int partyPlace, const std::vector<SkillID> &skills)

@@ -10,6 +10,9 @@
 #include <variant>
 #include <vector>
 
+namespace engine {
+class Object;
+}
 struct Data_AllyCharacter;
 enum class ArtifactID : int;
 enum class CharacterID : int;
@@ -84,6 +87,8 @@ private:
 	std::string choice;
 	bool isUnlock = false;
 };
+
+void PutAway(engine::Object &chosenCard); // it swells, and is gone
 
 struct Data_RewardSet : Shared<Data_RewardSet> {
 	Data_RewardSet(std::vector<Ref<Data_Reward>> rewards, int rewardTier); // null ones are left out

@@ -105,14 +105,6 @@ void EndTile(TileType type, bool useStamina, bool spendTime)
 	UI::Call_UIEvent(UIEventID::World_OnTileEventEnd, type, useStamina, spendTime);
 }
 
-// The chosen card swells, and is gone.
-void PutAway(engine::Object &card)
-{
-	ScaleTo(card, 1.15f, 0.5f)->InRealTime()->Then([card = engine::Weak(&card)] {
-		ScaleTo(*card, 0, 0.3f)->InRealTime()->Then([card] { card->Destroy(); });
-	});
-}
-
 class Master final : public Global_SceneManager::SceneMaster {
 public:
 	void Describe(engine::Fields &fields) override

@@ -8,6 +8,7 @@
 #include "core/ids/skill_id.h"
 #include "core/random.h"
 #include "core/tables/rows.h"
+#include "core/tables/text_column.h"
 #include "engine/failure.h"
 #include "engine/template.h"
 #include "engine/ui/label.h"
@@ -191,14 +192,21 @@ TEST(Tables, DrawMonstersOfTheFloor)
 
 TEST(Tables, KeepTextsAsTheyStand)
 {
-	const Global_DataSheetLoader pack([](const std::string &file) {
+	const Global_DataSheetLoader::Source source = [](const std::string &file) {
 		return file != "texts.csv" ? Pack({})(file)
 		                           : "\xEF\xBB\xBFtextkey,kr,en,jp,cn\r\n"
 		                             "A_NAME,\"한 줄,\n\"\"둘째\"\"\",,,\r\n"
 		                             "#B,주석,,,\r\n"
 		                             "\r\n"
 		                             "C,끝,end,,";
-	});
+	};
+	{
+		textColumn = &TextKeyTableData::en;
+		const Global_DataSheetLoader english(source);
+		textColumn = &TextKeyTableData::kr;
+		EXPECT_EQ(english.GetTextByKey("C"), "end");
+	}
+	const Global_DataSheetLoader pack(source);
 	EXPECT_EQ(pack.GetNameByKey("A"), "한 줄,\n\"둘째\"");
 	EXPECT_EQ(pack.GetTextByKey("C"), "끝");
 	EXPECT_EQ(pack.GetTextByKey("#B"), "#B");

@@ -415,11 +415,12 @@ TEST_F(FightScreens, EveryoneWhoWaitsForALineIsTold)
 	WaitSeconds(0.5f);
 	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChain, lines, says("second "));
 	EXPECT_EQ(std::exchange(heard, {}), "first ");
+	EXPECT_TRUE(Find("Bubble"));
 	WaitSeconds(2);
 	EXPECT_EQ(heard, "");
 	WaitSeconds(2);
 	EXPECT_EQ(std::exchange(heard, {}), "second ");
-	EXPECT_FALSE(Find("Dialogue/Bubble"));
+	EXPECT_FALSE(Find("Bubble"));
 
 	// An answer may lead to the next question.
 	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChainSingleChoice, {}, "UI_COMMON_OKAY", [&] {

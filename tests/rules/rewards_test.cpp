@@ -61,6 +61,21 @@ std::string Tell(const Ref<Data_Reward> &card)
 	}
 }
 
+TEST_F(Rewards, CardsSayWhatTheyGive)
+{
+	constexpr const char *ofTheRun[][2] = {{"GOLD_30", "금화 30"},    {"SKILLPOINT_2", "스킬 포인트 2"},
+	                                       {"EXP_5", "경험치 5"},     {"AC_7", "고대 주화 7"},
+	                                       {"ARTIFACT_9999", "금화"}, {"REWARDSET_0003", ""}};
+	for(const auto &[key, text] : ofTheRun)
+		EXPECT_EQ(Generator::ToRewardObject(key)->ToString(), text) << key;
+	constexpr const char *ofTheAccount[][2] = {{"HP_5", "시작 생명력 +5"},
+	                                           {"GOLD_50", "시작 금화 +50"},
+	                                           {"SP_1", "시작 스킬 포인트 +1"},
+	                                           {"ARTIFACT_9999", "금화 해금"}};
+	for(const auto &[key, text] : ofTheAccount)
+		EXPECT_EQ(Data_Reward::CreateUnlockGachaReward_FromKey(key)->ToString(), text) << key;
+}
+
 TEST_F(Rewards, KeysNameThem)
 {
 	OfferArtifacts("10,11,,");
