@@ -21,6 +21,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <array>
 #include <unordered_map>
 
 using 유물 = Global_CampaignData::유물;
@@ -29,29 +30,32 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-std::vector<Ref<Artifact>> gained;
-std::vector<Ref<Artifact>> handedOver; // those that a contract was for; the run knows them, but never had them
-std::unordered_map<ArtifactID, Ref<Artifact>> byID; // both
-Ref<Artifact> gold;
 constexpr int removedFlag = 1, handedOverFlag = 2; // in a saved run
 
 using Pool = std::vector<ArtifactID>;
-Pool pools[4]; // from common to unique
 
-void Register(const Ref<Artifact> &artifact, std::vector<Ref<Artifact>> &list = gained)
+struct State {
+	std::vector<Ref<Artifact>> gained;
+	std::vector<Ref<Artifact>> handedOver; // those that a contract was for; the run knows them, but never had them
+	std::unordered_map<ArtifactID, Ref<Artifact>> byID; // both
+	Ref<Artifact> gold;
+	std::array<Pool, 4> pools; // from common to unique
+} state;
+
+void Register(const Ref<Artifact> &artifact, std::vector<Ref<Artifact>> &list = state.gained)
 {
 	list.push_back(artifact);
-	byID[artifact->artifactID()] = artifact;
+	state.byID[artifact->artifactID()] = artifact;
 }
 
 }
 
-const std::vector<Ref<Artifact>> &유물::artifactList() { return gained; }
+const std::vector<Ref<Artifact>> &유물::artifactList() { return state.gained; }
 
 std::vector<ArtifactID> 유물::GetArtifactList_EachRarity(Rarity rarity)
 {
 	std::vector<ArtifactID> ids;
-	for(const Ref<Artifact> &artifact : gained)
+	for(const Ref<Artifact> &artifact : state.gained)
 		if(artifact->rarity == rarity)
 			ids.push_back(artifact->artifactID());
 	return ids;
@@ -59,8 +63,8 @@ std::vector<ArtifactID> 유물::GetArtifactList_EachRarity(Rarity rarity)
 
 Artifact *유물::Get유물(ArtifactID id)
 {
-	const auto found = byID.find(id);
-	return found == byID.end() ? nullptr : found->second.get();
+	const auto found = state.byID.find(id);
+	return found == state.byID.end() ? nullptr : found->second.get();
 }
 
 Artifact *유물::Get활성화된유물(ArtifactID id)
@@ -83,7 +87,7 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 		throw TarselException("유물 중복 추가");
 	const Ref<Artifact> artifact = Artifact::Create(id);
 	if(isPromiseArtifact) {
-		Register(artifact, handedOver);
+		Register(artifact, state.handedOver);
 		artifact->DisposeArtifact();
 		Contract::계약완료();
 		Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);
@@ -149,22 +153,22 @@ void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvent
 
 // --- gold
 
-Artifact *유물::금화::artifact() { return gold.get(); }
-int 유물::금화::CurrentAmount() { return gold ? gold->value : 0; }
+Artifact *유물::금화::artifact() { return state.gold.get(); }
+int 유물::금화::CurrentAmount() { return state.gold ? state.gold->value : 0; }
 
 void 유물::금화::Add(int amount, bool needRefreshUI, bool needSFX)
 {
 	DataEntity gain = DataEntity::고유데이터(amount);
 	Bus::CallOnCalc금화획득량(&gain);
 	Bus::CallOn금화획득할예정(&gain);
-	const int gained = gain.FinalValue();
-	gold->value += gained;
-	누적기록::AddTotalGold(gained);
-	Bus::CallOn금화획득(gained);
+	const int more = gain.FinalValue();
+	state.gold->value += more;
+	누적기록::AddTotalGold(more);
+	Bus::CallOn금화획득(more);
 	if(!needRefreshUI)
 		return;
-	UI::Call_UIEvent(UIEventID::Global_On유물갱신, gold.get());
-	UI::Call_UIEvent(UIEventID::World_On금화변동, gained);
+	UI::Call_UIEvent(UIEventID::Global_On유물갱신, state.gold.get());
+	UI::Call_UIEvent(UIEventID::World_On금화변동, more);
 	if(needSFX)
 		Sound_Global::Instance->Play(Sound_Global::UI_골드획득);
 }
@@ -173,11 +177,11 @@ void 유물::금화::ForceSubtract(int amount, bool not소모just감소, bool ne
 {
 	if(amount == 0)
 		return;
-	gold->value -= amount;
+	state.gold->value -= amount;
 	누적기록::AddConsumedGold(amount);
 	if(!not소모just감소)
 		Bus::CallOn금화소모(amount);
-	UI::Call_UIEvent(UIEventID::Global_On유물갱신, gold.get());
+	UI::Call_UIEvent(UIEventID::Global_On유물갱신, state.gold.get());
 	UI::Call_UIEvent(UIEventID::World_On금화변동, -amount);
 	if(needSFX && Global_SceneManager::CurrentScene() != SceneType::Title)
 		Sound_Global::Instance->Play(Sound_Global::UI_골드소모);
@@ -185,10 +189,10 @@ void 유물::금화::ForceSubtract(int amount, bool not소모just감소, bool ne
 
 // --- what the run may offer
 
-const std::vector<ArtifactID> &유물::commonArtifactPool() { return pools[0]; }
-const std::vector<ArtifactID> &유물::uncommonArtifactPool() { return pools[1]; }
-const std::vector<ArtifactID> &유물::rareArtifactPool() { return pools[2]; }
-const std::vector<ArtifactID> &유물::uniqueArtifactPool() { return pools[3]; }
+const std::vector<ArtifactID> &유물::commonArtifactPool() { return state.pools[0]; }
+const std::vector<ArtifactID> &유물::uncommonArtifactPool() { return state.pools[1]; }
+const std::vector<ArtifactID> &유물::rareArtifactPool() { return state.pools[2]; }
+const std::vector<ArtifactID> &유물::uniqueArtifactPool() { return state.pools[3]; }
 
 void 유물::ConstructArtifactPool()
 {
@@ -199,8 +203,8 @@ void 유물::ConstructArtifactPool()
 	const Pool *all[] = {&data.commonArtifactPool, &data.uncommonArtifactPool, &data.rareArtifactPool,
 	                     &data.uniqueArtifactPool};
 	for(int rarity = 0; rarity < 4; ++rarity) {
-		pools[rarity] = *all[rarity];
-		std::erase_if(pools[rarity], [&](ArtifactID id) {
+		state.pools[rarity] = *all[rarity];
+		std::erase_if(state.pools[rarity], [&](ArtifactID id) {
 			return std::ranges::count(locked, id) || std::ranges::count(banned, id) ||
 			       (!withTrials && static_cast<int>(id) > 9999);
 		});
@@ -209,8 +213,8 @@ void 유물::ConstructArtifactPool()
 
 void 유물::SaveArtifactPool()
 {
-	Global_CampaignSaveLoadHelper::Save(SaveDataKey::유물풀,
-	                                    Join(pools, ',', [](const Pool &pool) { return Join(pool, '_', Number); }));
+	Global_CampaignSaveLoadHelper::Save(
+	    SaveDataKey::유물풀, Join(state.pools, ',', [](const Pool &pool) { return Join(pool, '_', Number); }));
 }
 
 void 유물::LoadArtifactPool()
@@ -220,12 +224,12 @@ void 유물::LoadArtifactPool()
 		return ConstructArtifactPool();
 	const SavedFields fields(text, ',', 4, SavedFields::any);
 	for(int rarity = 0; rarity < 4; ++rarity) {
-		pools[rarity].clear();
+		state.pools[rarity].clear();
 		if(fields[rarity].empty())
 			continue;
 		const SavedFields ids(fields[rarity], '_', 1, SavedFields::any);
 		for(std::size_t i = 0; i < ids.Count(); ++i)
-			pools[rarity].push_back(ids.Member<ArtifactID>(i));
+			state.pools[rarity].push_back(ids.Member<ArtifactID>(i));
 	}
 }
 
@@ -233,8 +237,8 @@ void 유물::LoadArtifactPool()
 
 void 유물::OnCreateNewCampaign(CharacterID playerClass)
 {
-	gold = Artifact::Create(ArtifactID::금화);
-	Register(gold);
+	state.gold = Artifact::Create(ArtifactID::금화);
+	Register(state.gold);
 	금화::Add(CONST::DEFAULT_START_GOLD, true, true);
 	금화::Add(CampaignAccount::Instance->CurrentUnlockData().gold, true, true);
 	Add직업유물(playerClass);
@@ -243,8 +247,8 @@ void 유물::OnCreateNewCampaign(CharacterID playerClass)
 // After the number, the counter and the flags of each; those that were handed over have a flag of their own.
 void 유물::SaveCurrentState()
 {
-	std::string text = Join(gained, ',', [](const Ref<Artifact> &artifact) { return artifact->Serialize(); });
-	for(const Ref<Artifact> &artifact : handedOver)
+	std::string text = Join(state.gained, ',', [](const Ref<Artifact> &artifact) { return artifact->Serialize(); });
+	for(const Ref<Artifact> &artifact : state.handedOver)
 		text +=
 		    ',' + Join({static_cast<int>(artifact->artifactID()), artifact->value, removedFlag | handedOverFlag}, '_');
 	Global_CampaignSaveLoadHelper::Save(SaveDataKey::유물, text);
@@ -259,33 +263,29 @@ void 유물::LoadLastCampaign()
 			throw TarselStringParseException("an artifact is there twice: " + std::string(entry));
 		const Ref<Artifact> artifact = Artifact::Create(entry);
 		const bool wasHandedOver = fields.Count() > 2 && (fields.Int(2) & handedOverFlag);
-		Register(artifact, wasHandedOver ? handedOver : gained);
+		Register(artifact, wasHandedOver ? state.handedOver : state.gained);
 		artifact->ActiveArtifact();
 	}
-	gold = Get활성화된유물(ArtifactID::금화);
-	if(!gold || !std::ranges::count(gained, gold))
+	state.gold = Get활성화된유물(ArtifactID::금화);
+	if(!state.gold || !std::ranges::count(state.gained, state.gold))
 		throw TarselStringParseException("there is no gold among the artifacts: " + text);
 }
 
 void 유물::OnResetCampaignData()
 {
-	for(const Ref<Artifact> &artifact : gained)
+	for(const Ref<Artifact> &artifact : state.gained)
 		artifact->DisposeArtifact();
-	gained.clear();
-	handedOver.clear();
-	byID.clear();
-	for(Pool &pool : pools)
-		pool.clear();
+	state = {};
 }
 
 engine::Json 유물::GetCampaignRecord()
 {
 	engine::Json list = engine::Json::object();
-	for(const Ref<Artifact> &artifact : gained)
+	for(const Ref<Artifact> &artifact : state.gained)
 		list[Key::GetKey(artifact->artifactID())] = artifact->IsDisposed() ? 2 : 1;
 	engine::Json counts;
 	for(const Rarity rarity : {Rarity::None, Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Unique})
 		counts["ArtifactCount_" + std::string(NameOf(rarity))] = GetArtifactList_EachRarity(rarity).size();
-	counts["ArtifactCount_Total"] = gained.size();
+	counts["ArtifactCount_Total"] = state.gained.size();
 	return {{"ArtifactList", list}, {"ArtifactCount", counts}};
 }

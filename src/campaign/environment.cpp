@@ -30,9 +30,11 @@ using 환경 = Global_CampaignData::환경;
 using Effects = Global_CampaignData::캐릭터::전역효과;
 using UI = Global_UIEventSystem;
 
-static struct State {
+namespace {
+struct State {
 	int turn = 0, hour = 0, weather = 0, restCooldown = 0, hoursSinceStart = 0;
 } state;
+}
 
 static bool IsAlwaysNight() { return Global_CampaignData::유물::Has유물(ArtifactID::랭크9단계); }
 static bool IsInWorld() { return Global_SceneManager::CurrentScene() == SceneType::World; }
