@@ -14,12 +14,12 @@
 #include "core/text.h"
 #include "engine/drawing/looks.h"
 #include "engine/template.h"
+#include "engine/text_file.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <regex>
 
@@ -228,8 +228,7 @@ TEST_F(Pack, TextsOfTheCode)
 	for(const auto &file : std::filesystem::recursive_directory_iterator(engine::AssetsFolder() + "/../src")) {
 		if(!file.is_regular_file())
 			continue;
-		std::ifstream stream(file.path());
-		const std::string code{std::istreambuf_iterator<char>(stream), {}};
+		const std::string code = engine::ReadTextFile(file.path());
 		for(std::sregex_iterator found(code.begin(), code.end(), literal), end; found != end; ++found) {
 			const std::string key = (*found)[1].str(); // popups with a title have two texts
 			EXPECT_TRUE(pack.HasTextKey(key) || (pack.HasTextKey(key + "_TITLE") && pack.HasTextKey(key + "_CONTENT")))

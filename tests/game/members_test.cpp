@@ -13,6 +13,7 @@
 #include "core/text.h"
 #include "effects/effect.h"
 #include "engine/template.h"
+#include "engine/text_file.h"
 #include "game/pack.h"
 #include "items/achievement.h"
 #include "items/consumable.h"
@@ -128,8 +129,7 @@ TEST_F(FamilyMembers, SkillsCanBeKnownByAnybody)
 	for(const auto &file : std::filesystem::recursive_directory_iterator(engine::AssetsFolder() + "/../src")) {
 		if(file.path().extension() != ".cpp" && file.path().extension() != ".h")
 			continue;
-		std::ifstream stream(file.path());
-		code.append(std::istreambuf_iterator<char>(stream), {});
+		code += engine::ReadTextFile(file.path());
 	}
 	const auto countNamed = [&code](const std::string &name) {
 		int count = 0;
