@@ -71,7 +71,7 @@ struct Elements : Skills {
 	{
 		hero.현재행동력 = 3;
 		const CharacterSide side = at[0] == 'a' ? CharacterSide::Ally : CharacterSide::Enemy;
-		hero.HandleAction(&Learn("a0", skill), Ref(new Data_CombatTarget(side, at[1] - '0')).get());
+		hero.HandleAction(&Learn("a0", skill), Ref<Data_CombatTarget>(new Data_CombatTarget(side, at[1] - '0')).get());
 	}
 	static void BeginTurn(Data_Character &who, int round = 1)
 	{
@@ -152,7 +152,7 @@ TEST_F(Elements, LetTheForestPayForWhatIsMissing)
 	Learn("a0", SkillID::Druid_생명의마나);
 	Hit("a1", 60);
 	const int hurt = At("a1").현재생명력;
-	hero.HandleAction(&storm, Ref(new Data_CombatTarget(CharacterSide::Enemy)).get());
+	hero.HandleAction(&storm, Ref<Data_CombatTarget>(new Data_CombatTarget(CharacterSide::Enemy)).get());
 	EXPECT_EQ(Of("a0", EffectID::숲원소), 1);
 	EXPECT_EQ(Of("a0", EffectID::불원소), 0);
 	EXPECT_GT(At("a1").현재생명력, hurt);
@@ -199,7 +199,8 @@ struct Delayed : Skirmish {
 	void Cast(SkillID id, int place)
 	{
 		Learn(id);
-		hero.HandleAction(skill.get(), Ref(new Data_CombatTarget(CharacterSide::Enemy, place)).get(), false);
+		hero.HandleAction(skill.get(), Ref<Data_CombatTarget>(new Data_CombatTarget(CharacterSide::Enemy, place)).get(),
+		                  false);
 	}
 	static void BeginTurn(Data_Character &who, int round = 1)
 	{
