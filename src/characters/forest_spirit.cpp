@@ -62,7 +62,7 @@ Node Data_ForestSpirit::GiveBack(bool shareOfLife)
 	if(!HasEffect(EffectID::Inv_아이스버그)) // it has come down
 		druid->effectList.TryRemoveEffect(EffectID::Inv_아이스버그);
 	for(const Ref<Effect> &effect : druid->effectList.All())
-		if(effect->ShowAtUI())
+		if(effect->ShowAtUI() && !effect->HasPrivateUI())
 			Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On효과변동, druid.get(), effect.get(),
 			                                   effect->EffectAmount());
 	druid->현재방어도 = 현재방어도;

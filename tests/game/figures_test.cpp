@@ -129,7 +129,7 @@ TEST_F(Figures, LetEveryDatumLandOnceAndEndOnce)
 				user->graphic->SetActive(false);
 			else if(user->graphic && fate == Destroyed)
 				user->graphic->GetObject().Destroy();
-		Pass(6, 0.1f);
+		Pass(9, 0.1f); // some of them slow time down for all
 		for(const Ref<Heard> &heard : all)
 			EXPECT_TRUE(heard->landed == heard->data && heard->ended == 1 && !heard->late)
 			    << heard->name << ": " << heard->landed << " landed, ended " << heard->ended << " times, fate " << fate;

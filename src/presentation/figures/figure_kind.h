@@ -53,6 +53,7 @@ struct FigureKind {
 		const char *stream;
 		engine::Vec2 offset = {};
 		bool overHead = false;
+		int from = 1; // so many stacks
 	};
 
 	const char *name = ""; // of its animations

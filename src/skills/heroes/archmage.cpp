@@ -7,9 +7,14 @@
 #include <array>
 #include <cmath>
 
+static int StandingBefore(const Who &who)
+{
+	return AvailableCountWithCondition(who.characterSide,
+	                                   [&who](const Who &each) { return each.characterOrder < who.characterOrder; });
+}
 static void AsHotAsFar(Skill &self, Who *user, Who *target, DataEntity *damage)
 {
-	const int passed = user->relativeOrder() + target->relativeOrder();
+	const int passed = StandingBefore(*user) + StandingBefore(*target);
 	damage->AddProperty(DataEntity::불속성);
 	damage->Add기본배수(static_cast<float>(passed) * self.Percent(3) + 1);
 }
