@@ -35,7 +35,8 @@ const ComponentType<Graphic_WorldBG> backgroundType{"Graphic_WorldBG"};
 
 // --- the camera
 
-// Carries the camera. It goes no further from the middle of the board than its template says.
+// Carries the camera. It goes no further from the middle of the board than its template says, or than a large board
+// needs.
 class CameraWork final : public Graphic_CameraWork {
 public:
 	void Describe(Fields &fields) override
@@ -79,12 +80,14 @@ private:
 			most = {std::max(most.x, place.x), std::max(most.y, place.y)};
 		}
 		_middle = (least + most) * 0.5f;
+		const Vec2 room{7.6f, 2.4f}; // to each side, between the widgets
+		_further = {std::max(0.f, (most.x - least.x) / 2 - room.x), std::max(0.f, (most.y - least.y) / 2 - room.y)};
 	}
 
 	Vec2 ClampPosition(Vec2 position) const
 	{
-		return {std::clamp(position.x, _middle.x + _min.x, _middle.x + _max.x),
-		        std::clamp(position.y, _middle.y + _min.y, _middle.y + _max.y)};
+		const Vec2 least = _middle + _min - _further, most = _middle + _max + _further;
+		return {std::clamp(position.x, least.x, most.x), std::clamp(position.y, least.y, most.y)};
 	}
 
 	void MoveTo(Vec2 position)
@@ -96,7 +99,7 @@ private:
 		UI::Call_UIEvent(UIEventID::Global_OnCameraMoved, before - now);
 	}
 
-	Vec2 _min, _max, _middle;
+	Vec2 _min, _max, _middle, _further;
 	Weak<Object> _trackingTarget;
 	bool _isTracking = true;
 };

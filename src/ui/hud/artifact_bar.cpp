@@ -261,6 +261,8 @@ SubUI_Artifact &UI_Artifacts::Make(Artifact *artifact, Object &parent)
 	widget.SetIcon(Global_ResourceLoader::LoadIcon(artifact->artifactID()));
 	widget.SetData(artifact);
 	_artifactUIList.emplace_back(&widget);
+	if(widget.IsFoldable())
+		_btnFold->GetObject().SetActive(true);
 	return widget;
 }
 
@@ -299,14 +301,15 @@ void UI_Artifacts::RemoveArtifact(Artifact *artifact)
 
 void UI_Artifacts::OnClick_Fold(bool fold)
 {
-	int hidden = 0;
+	int foldable = 0;
 	for(const engine::Weak<SubUI_Artifact> &widget : _artifactUIList)
 		if(widget && widget->IsFoldable()) {
 			widget->GetObject().SetActive(!fold);
-			++hidden;
+			++foldable;
 		}
+	_btnFold->GetObject().SetActive(foldable > 0);
 	_imgFold->GetObject().SetActive(!fold);
-	_txtFoldCount->SetText(fold ? "+" + std::to_string(hidden) : "");
+	_txtFoldCount->SetText(fold ? "+" + std::to_string(foldable) : "");
 	_isFold = fold;
 	Global_LocalSaveLoadHelper::SetRecentArtifactFold(fold);
 }

@@ -54,9 +54,6 @@ static void Refuse(const char *notice)
 	UI::Call_UIEvent(UIEventID::Global_ShowMsg, notice);
 }
 
-// Nobody is asked before there is a screen for the answer.
-static bool IsUpgradeOffered() { return 스킬트리::플레이어전직가능() && engine::HasTemplate("UI/World/ClassUpgrade"); }
-
 // --- a die
 
 class SubUI_Dice final : public engine::Component {
@@ -152,7 +149,7 @@ void UI_DiceRollArea::OnCreate()
 
 void UI_DiceRollArea::Refresh()
 {
-	if(IsUpgradeOffered()) { // the dice wait until that is decided
+	if(스킬트리::플레이어전직가능()) { // the dice wait until that is decided
 		for(const engine::Weak<SubUI_Dice> &die : std::exchange(_diceList, {}))
 			die->GetObject().Destroy();
 		UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
@@ -166,8 +163,8 @@ void UI_DiceRollArea::Refresh()
 
 void UI_DiceRollArea::ShowButtons()
 {
-	const bool upgrade = IsUpgradeOffered(), boss = !upgrade && 월드::needToBossBattle(), usual = !upgrade && !boss,
-	           tutorial = usual && 캠페인모드 == CampaignMode::튜토리얼;
+	const bool upgrade = 스킬트리::플레이어전직가능(), boss = !upgrade && 월드::needToBossBattle(),
+	           usual = !upgrade && !boss, tutorial = usual && 캠페인모드 == CampaignMode::튜토리얼;
 	const auto show = [](const Child<Button> &button, bool on) { button->GetObject().SetActive(on); };
 	show(_btnClassUpgrade, upgrade);
 	show(_btnBossBattle, boss);
