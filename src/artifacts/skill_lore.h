@@ -1,11 +1,16 @@
 // What two artifacts change about learning skills, for the skill tree and its screen.
 #pragma once
 
-#include <utility>
 #include <vector>
 
+struct Data_Character;
 struct Data_Skill;
+struct SkillRange;
 enum class SkillID : int;
+
+// The places of a skill tree, each named by the skill that belongs there. An upgrade stands in the place of what it
+// replaces, and what every class knows has a tree of its own.
+std::vector<SkillID> PlacesOf(Data_Character *owner, const std::vector<SkillRange> &skills);
 
 // Pays missing skill points with life.
 struct Artifact_붉은역오망성 {
@@ -13,9 +18,8 @@ struct Artifact_붉은역오망성 {
 	static bool CanTrain(Data_Skill *skill);
 };
 
-// Shuffles the skills over the places of the hero's tree. A place is known by the skill that belongs there.
+// Shuffles the skills of each of the hero's classes over the places of its tree. Its counter is the seed.
 struct Artifact_이계의서_스킬랜덤 {
-	static std::vector<std::pair<SkillID, SkillID>> remap; // the place, and the skill that it shows
-	static SkillID 섞인후ID(SkillID place);
-	static SkillID 섞이기전ID(SkillID shown);
+	static SkillID 섞인후ID(SkillID place);   // the skill that a place shows; its own without the book
+	static SkillID 섞이기전ID(SkillID shown); // the place of a skill that is shown
 };

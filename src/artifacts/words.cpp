@@ -1,6 +1,42 @@
 #include "artifacts/words.h"
 
+#include "campaign/world.h"
+#include "core/ids/species_id.h"
+#include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "effects/turn_ticks.h"
+#include "run/combat_set.h"
+#include "run/dice.h"
+
+#include <algorithm>
+
+Characters AlliesOf(SpeciesID species)
+{
+	return GetSameSideAvailableWithCondition(CharacterSide::Ally,
+	                                         [species](const Who &ally) { return ally.speciesID() == species; });
+}
+
+Node Bites(Effect &ailment, Who *victim, bool all, int percent)
+{
+	const int stacks = ailment.EffectAmount();
+	const auto bite = [&](ActiveEntityType type) { return ActiveEntity::Create(type, &ailment, victim, nullptr); };
+	const ActiveEntityType burns = all ? ActiveEntity::DataOnly : ActiveEntity::Artifact_대못발동된화상;
+	switch(ailment.id()) {
+	case EffectID::출혈:
+		return bite(ActiveEntity::DataOnly)->Add방어무시피해(PercentOf(Calc출혈피해(stacks, all), percent));
+	case EffectID::중독:
+		return bite(ActiveEntity::DataOnly)
+		    ->Add방어무시피해(PercentOf(Calc중독피해(victim->현재생명력, stacks, all), percent));
+	case EffectID::씨앗:
+		return bite(ActiveEntity::Effect_씨앗)->Add방어무시피해(PercentOf(Calc씨앗피해(stacks, all), percent));
+	case EffectID::화상:
+		return bite(burns)->Add피해(PercentOf(Calc화상피해(stacks, all), percent));
+	case EffectID::업화:
+		return bite(burns)->Add피해(PercentOf(Calc업화피해(stacks, all), percent));
+	default:
+		return {};
+	}
+}
 
 void Fired(Artifact &self) { Global_UIEventSystem::Call_UIEvent(UIEventID::Global_On유물효과발동, &self); }
 
@@ -9,4 +45,34 @@ void Count(Artifact &self, int change) { Counts(self, change)->ApplyDataAndGraph
 void StartsAnewEachFight(Artifact &self)
 {
 	self.On(Bus::on전투종료, [&self] { Count(self, -self.value); });
+}
+
+bool HasLuck(SeedType stream, int percent) { return Global_Random::GetRandom(stream)->Next(0, 100) < percent; }
+
+int PipsOf(const std::vector<Data_Dice *> &dice)
+{
+	int pips = 0;
+	for(const Data_Dice *each : dice)
+		pips += each->Value;
+	return pips;
+}
+
+bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target)
+{
+	return skill.Has(SkillProperty::광역타겟이지만단일대상판정임) ||
+	       target.targetType == CombatSelectConstraint::Type::SelectSingle;
+}
+
+int ExchangeRewardSet(int (*next)(int set))
+{
+	Data_CombatSet &fight = *Global_CampaignData::월드::currentCombatSet();
+	const auto set =
+	    std::ranges::find_if(fight.rewards, [](const std::string &key) { return key.starts_with("REWARDSET"); });
+	if(set == fight.rewards.end())
+		return -1;
+	const std::string old = *set;
+	const int index = Key::ExtractIndex(old);
+	fight.RemoveReward(old);
+	fight.AddConditionalReward(Key::Make("REWARDSET", next(index)), true);
+	return index;
 }

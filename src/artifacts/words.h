@@ -4,6 +4,7 @@
 #include "artifacts/artifact.h"
 #include "campaign/skill_tree.h"
 #include "characters/words.h"
+#include "core/ids/seed_type.h"
 #include "core/ui_event_id.h"
 #include "skills/skill.h"
 
@@ -16,6 +17,25 @@ inline Node ActAsArtifact(Artifact &self, ActiveEntityType type, Who *target)
 inline Node ActAsArtifact(Artifact &self, Who *target) { return ActiveEntity::Create(&self, target, nullptr); }
 inline Node ActAsArtifact(Artifact &self) { return ActAsArtifact(self, self.Owner()); }
 
+// One action for several of them at once, if there are any, with something for each:
+//     GiveEach(self, Allies(), [](const Node &gift) { gift->Add효과부여(EffectID::견고, 1); });
+template <class Fill> void GiveEach(Artifact &self, const Characters &those, Fill fill)
+{
+	if(those.empty())
+		return;
+	OnEach(ActAsArtifact(self)->Add추상이벤트(), 0, those, [&](Who *who) {
+		const Node gift = ActAsArtifact(self, who);
+		fill(gift);
+		return gift;
+	})->ApplyDataAndGraphic();
+}
+
+Characters AlliesOf(SpeciesID species);
+
+// What an ailment does by itself, without waiting for a turn: so many percent of its next bite, or of all that are
+// left. None for what doesn't hurt.
+Node Bites(Effect &ailment, Who *victim, bool allThatAreLeft, int percent = 100);
+
 // Its icon lights up. An action of its own does that by itself.
 void Fired(Artifact &self);
 
@@ -24,19 +44,54 @@ void Fired(Artifact &self);
 inline Node Counts(Artifact &self, int change = 1) { return ActiveEntity::Create유물수치변동(&self, change); }
 void Count(Artifact &self, int change = 1); // at once, in a fight
 void StartsAnewEachFight(Artifact &self);
+// For .onGet: it begins with one of its values.
+template <int index> void CountsFrom(Artifact &self) { self.value = self.EffectValue(index); }
+// Takes one of its charges. The last one leaves -1, which an icon doesn't show.
+inline int OneCharge(const Artifact &self) { return self.value == 1 ? -2 : -1; }
+
+// --- chance, dice and attacks
+
+bool HasLuck(SeedType stream, int percent);
+int PipsOf(const std::vector<Data_Dice *> &dice);
+
+// An attack that means one of them, even if it looks like more.
+bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target);
+
+// --- whatever anybody hits with, also as it is shown before the choice: change(damage, attacker, victim)
+
+template <class Change> void WhenAnybodyAttacks(Affector &self, Change change)
+{
+	self.On(Bus::onCalc피해량,
+	        [change](Who *attacker, Who *victim, DataEntity *damage) { change(*damage, attacker, victim); });
+	self.On(Bus::onCalc피해량예측, [change](Who *attacker, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		change(*damage, attacker, victim);
+	});
+}
+
+// --- the reward of the fight that was won: its first set becomes another one. Gives the old one, or -1 for none.
+
+int ExchangeRewardSet(int (*next)(int set));
 
 // --- ready rules
 
-// Gives effects to the party as each fight begins, as many of each as the artifact's values say in their order.
-template <EffectID... effects> void AlliesStartWith(Artifact &self)
+// Gives the hero effects as each fight begins, as many of each as the artifact's values say in their order.
+template <EffectID... effects> void HeroStartsWith(Artifact &self)
 {
 	self.On(Bus::on전투시작, [&self] {
-		OnEach(ActAsArtifact(self)->Add추상이벤트(), 0, Allies(), [&self](Who *ally) {
-			const Node gift = ActAsArtifact(self, ally);
+		const Node gift = ActAsArtifact(self);
+		int value = 0;
+		(gift->Add효과부여(effects, self.EffectValue(value++)), ...);
+		gift->ApplyDataAndGraphic();
+	});
+}
+
+template <EffectID... effects> void AlliesStartWith(Artifact &self) // the same for the whole party
+{
+	self.On(Bus::on전투시작, [&self] {
+		GiveEach(self, Allies(), [&self](const Node &gift) {
 			int value = 0;
 			(gift->Add효과부여(effects, self.EffectValue(value++)), ...);
-			return gift;
-		})->ApplyDataAndGraphic();
+		});
 	});
 }
 

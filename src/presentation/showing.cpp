@@ -113,6 +113,9 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 	case At::OfEnemies:
 		add(Graphic_Character::enemyCenter);
 		break;
+	case At::OfParty:
+		addSide(CharacterSide::Ally);
+		break;
 	case At::OfField:
 		add({0, figure ? figure->HomePos().y : Data_CombatPosition::pos_y});
 		break;
@@ -159,6 +162,10 @@ void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<
 	case Step::ShowStream:
 		for(const Vec2 place : PlacesOf(step.at, action, datum))
 			Pool::LoadStreamVfx(step.effect, step.seconds, place);
+		break;
+	case Step::ShowStreamOnTarget:
+		if(const Data_Character *target = action.대상캐릭터(); target && target->graphic)
+			Pool::LoadStreamVfx(step.effect, -1, target->graphic->GetObject(), {});
 		break;
 	case Step::ShootBullet:
 		if(const auto from = PlaceOf(step.at, action, datum))

@@ -45,6 +45,7 @@ struct At {
 		OfVictimsSide,   // the middle of the side where the first victim stands
 		OfOtherSide,     // the middle of the side that the acting one faces
 		OfEnemies,       // the middle of the enemies, whoever acts
+		OfParty,         // and of the party
 		OfField,         // the middle of the field, as high as the acting one's place
 		InFrontOfTarget, // where a blow is struck from
 		AtHome,          // the acting one's own place
@@ -63,6 +64,7 @@ struct Step {
 		ShowOneShot,
 		ShowOneShotOnTarget, // goes along with it
 		ShowStream,
+		ShowStreamOnTarget, // goes along with it to the end
 		ShootBullet,
 		ReadyBullet,
 		LaunchBullet,
@@ -90,7 +92,7 @@ namespace show {
 inline constexpr At Subject{At::OfSubject}, Target{At::OfTarget}, TargetPlace{At::OfTargetPlace},
     Victims{At::OfVictims}, OtherVictims{At::OfOtherVictims}, FirstVictim{At::OfFirstVictim},
     SecondVictim{At::OfSecondVictim}, VictimsSide{At::OfVictimsSide}, OtherSide{At::OfOtherSide},
-    Enemies{At::OfEnemies}, Field{At::OfField}, Front{At::InFrontOfTarget}, Home{At::AtHome};
+    Enemies{At::OfEnemies}, Party{At::OfParty}, Field{At::OfField}, Front{At::InFrontOfTarget}, Home{At::AtHome};
 constexpr engine::Vec2 Up(float height) { return {0, height}; }
 
 inline Step OneShot(const char *effect, At at) { return {Step::ShowOneShot, effect, at}; }
@@ -99,6 +101,7 @@ inline Step OneShotOnTarget(const char *effect, engine::Vec2 at)
 	return {Step::ShowOneShotOnTarget, effect, Target + at};
 }
 inline Step Stream(const char *effect, float seconds, At at) { return {Step::ShowStream, effect, at, at, seconds}; }
+inline Step StreamOnTarget(const char *effect) { return {Step::ShowStreamOnTarget, effect}; }
 inline Step Bullet(const char *effect, At from, At to) { return {Step::ShootBullet, effect, from, to}; }
 inline Step Ready(const char *bullet, At at) { return {Step::ReadyBullet, bullet, at}; } // it waits there ...
 inline Step Launch(At to) { return {Step::LaunchBullet, "", to, to}; }                   // ... for this

@@ -15,6 +15,7 @@ struct Data_EndingParameter {
 
 struct Global_EndingConditionChecker {
 	static bool Is이엔딩본적있음(EndingType ending);
-	static bool 목걸이있음_스칼렛(); // she has been to the end once
+	static bool 목걸이있음_스칼렛();                        // she has been to the end once
+	static bool Is목걸이불켜짐_스칼렛();                    // an ending that nobody has seen is near
 	static bool 이DL스킵가능(const DLEventTableData &data); // a long talk of the story, which may be known by heart
 };

@@ -70,13 +70,55 @@ const EffectRow effects[] = {
     {EffectID::Inv_몬스터난입, Empty, {OneShot("MushBoom", Target + Up(0.7f)), TargetAppears()}},
 };
 
+struct ArtifactRow {
+	ActiveEntityType type;
+	Steps steps;
+};
+
+const ArtifactRow artifacts[] = {
+    {Artifact_잿더미, {OneShot("FireExplosion", Victims + Up(0.7f)), Land(), Wait(0.7f)}},
+    {Artifact_블러드레이디,
+     {Bullet("BloodLady", Subject + Up(0.7f), Target + Up(0.7f)), Wait(0.5f), Land(), Wait(0.2f)}},
+    {Artifact_폭살검폭발, {OneShot("ShadowExplosion", Target + Up(0.7f)), Shake(), LandAll()}},
+    {Artifact_폭살검, {OneShot("SoulExplosion", Target + Up(0.7f)), Land(), Wait(0.5f)}},
+    {Artifact_쿠룬타의쇠망치, {OneShot("HammerHit", Target + Up(0.7f)), LandAll()}},
+    {Artifact_피뢰침, {ForEachDatum(), Land(), OneShot("Lightning", TargetPlace), Shake(), Wait(0.3f)}},
+    {Artifact_운명의랜턴낙인, {OneShot("Reaper_Lightning", Target), LandAll(), Shake()}},
+    {Artifact_영혼의활, {OneShot("ArrowHit", Target + Up(0.7f)), LandAll()}},
+    {Artifact_광대의동전, {OneShot("ClownCoin", VictimsSide + Up(3.5f)), Wait(2), LandAll()}},
+    {Artifact_미니초신성,
+     {OneShot("Charge_Supernova", Enemies + Up(0.7f)), Wait(2.2f), OneShot("Impact_Supernova", Enemies + Up(0.7f)),
+      Land(), Shake(), Wait(0.5f)}},
+    {Artifact_청동향로, {Wait(1), Land()}}, // the hero coughs, see below
+    {Artifact_환영나비, {OneShotOnTarget("ButterFly", Up(2.6f)), Land()}},
+    {Artifact_먹물주머니, {OneShotOnTarget("SmokeBoom", {}), Land()}},
+    {Artifact_망가진튜라늄코어, {OneShotOnTarget("TuraniumCore", Up(3.5f)), Wait(0.8f), Land(2)}},
+    {Artifact_비수, {SlowTime(0.5f, 1.5f), OneShotOnTarget("Bisu", Up(0.7f))}},
+    {Artifact_보석박힌사암_시작, {OneShot("ScreamCharge", Party + Up(3.5f)), Wait(0.5f), Land()}},
+    {Artifact_보석박힌사암_미사일,
+     {Bullet("MagicMissile", Party + Up(3.5f), Target + Up(0.7f)), Wait(0.3f), Land()}},
+    {Artifact_명계를보는눈, {OneShotOnTarget("EyeOfUnderworld", Up(0.7f)), Land()}},
+    {Artifact_세실문양, {OneShot("Sesil", Victims + Up(0.7f)), Wait(0.42f), Land()}},
+    {Artifact_캣시데들리, {SlowTime(0.2f, 0.5f), OneShotOnTarget("Katsee_Deadly", {}), Land(2)}},
+    {Artifact_캣시오오라, {StreamOnTarget("Katsee_Aura"), Land()}},
+    {Artifact_예정된죽음,
+     {OneShot("IntendedDeath", Enemies + Up(1)), Wait(3), OneShot("Impact_Supernova", Enemies + Up(1)), Land(),
+      Wait(0.5f)}},
+    {Artifact_조개껍데기, {OneShot("ShellDefense", Target + Up(0.7f)), Wait(0.33f), Land(), Wait(0.2f)}},
+    {Artifact_분노의쌍도끼_영원한흉터, {OneShotOnTarget("Scar", Up(0.7f))}},
+};
+
 const Steps *StepsFor(const ActiveEntity &action)
 {
 	if(action.주체소모품) {
 		for(const ItemRow &row : items)
 			if(std::ranges::find(row.types, action.type) != row.types.end())
 				return &row.steps;
-	} else if(action.주체효과 && !action.주체유물) {
+	} else if(action.주체유물) {
+		for(const ArtifactRow &row : artifacts)
+			if(row.type == action.type)
+				return &row.steps;
+	} else if(action.주체효과) {
 		for(const EffectRow &row : effects)
 			if(row.id == action.주체효과->id() && (row.type == Empty || row.type == action.type))
 				return &row.steps;
@@ -91,6 +133,10 @@ void VfxPool::ShowVfxAsSubject(ActiveEntity *action, std::function<void()> onEve
 	const Ref<Showing> showing = new Showing(action, std::move(onEvent), std::move(onEnd));
 	if(action->주체유물 && !action->주체소모품)
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_On유물효과발동, action->주체유물.get());
+	if(action->type == Artifact_청동향로)
+		Global_UIEventSystem::Call_UIEvent(
+		    UIEventID::Combat_ShowSimpleDialog,
+		    Ref<Data_Dialog>(new Data_Dialog(action->대상캐릭터(), "SDIALOG_ARTIFACT_4014")).get());
 	if(const Steps *steps = StepsFor(*action))
 		PlaySteps(*steps, showing);
 	else if(action->주체효과 && action->주체효과->id() == EffectID::노예 && action->대상캐릭터())

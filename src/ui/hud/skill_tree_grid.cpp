@@ -72,13 +72,10 @@ void SubUI_SkillTreeGrid::Init(Data_Character *owner, std::function<void()> onSe
 			engine::LogError("there is no skill " + name);
 	if(_skills.empty()) {
 		const std::optional<CharacterID> playerClass = ParseEnum<CharacterID>(GetObject().Name());
-		Data_SkillSet all(owner);
-		all.Offer(playerClass ? 스킬트리::SkillsOf(*playerClass)
-		                      : Global_SkillSetLoader::SkillsOf(owner->characterID()));
-		// An upgrade shows in the place of what it replaces, and what every class knows has a tree of its own.
-		for(const Ref<Data_Skill> &skill : all.GetAllSkills())
-			if(!skill->replacedSkill() && skill->id() < SkillID::Share_치명타)
-				AddSlot(skill->id());
+		for(const SkillID place :
+		    PlacesOf(owner, playerClass ? 스킬트리::SkillsOf(*playerClass)
+		                                : Global_SkillSetLoader::SkillsOf(owner->characterID())))
+			AddSlot(place);
 	}
 	Arrange();
 }
