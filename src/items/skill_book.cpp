@@ -5,6 +5,7 @@
 #include "characters/character.h"
 #include "core/constants.h"
 #include "core/scene_manager.h"
+#include "core/tables/key.h"
 #include "run/combat.h"
 #include "skills/skill_set.h"
 
@@ -55,6 +56,18 @@ bool SkillBook::is적성에맞음(const Data_Character *target, 스킬북적성 
 	const auto found = std::ranges::find(readers, 적성, &Readers::book);
 	return found == std::end(readers) || std::ranges::count(found->species, target->speciesID()) > 0 ||
 	       std::ranges::count(found->characters, target->characterID()) > 0;
+}
+
+std::string SkillBook::Get적성Text(스킬북적성 적성)
+{
+	std::string readers;
+	for(const Ref<Data_Character> &each : Global_CampaignData::캐릭터::allies())
+		if(each && !each->IsDisposed() && !each->IsDead() && is적성에맞음(each.get(), 적성))
+			readers += (readers.empty() ? KeyExtension::GetText("SKILLBOOK_MEMBER") : ", ") +
+			           EnumExtension::DataSheetName(each->characterID());
+	return KeyExtension::GetText("SKILLBOOK_COMPATIBILITY") +
+	       KeyExtension::GetText("SBC_" + std::to_string(static_cast<int>(적성))) + '\n' +
+	       (readers.empty() ? KeyExtension::GetText("SKILLBOOK_NOMEMBER") : readers);
 }
 
 static void Teach(Consumable &self, Data_Character *reader)

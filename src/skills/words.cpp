@@ -20,6 +20,12 @@ CombatSelectConstraint AnotherOfUs(Skill &)
 	    [](Who *from, Who *target, int, CharacterSide) { return target != from; });
 }
 
+Characters Behind(const Who &who)
+{
+	return GetSameSideAvailableWithCondition(
+	    who.characterSide, [&who](const Who &each) { return each.characterOrder > who.characterOrder; });
+}
+
 Who *Aimed(Skill &self, Who *shooter, Who *victim)
 {
 	const Ref<Target> target = new Target(victim);

@@ -121,6 +121,9 @@ template <EffectID carried> CombatSelectConstraint OneOfThemWith(Skill &)
 
 // --- what comes in the middle of a skill
 
+// Who stands behind somebody.
+Characters Behind(const Who &who);
+
 // Whom a further shot hits: somebody may step in, as for every attack.
 Who *Aimed(Skill &self, Who *shooter, Who *victim);
 
@@ -153,5 +156,14 @@ template <class Act> void WhenIHaveAttacked(Skill &self, Act act)
 	self.OnMine(Bus::on스킬사용, [act](Who *, Skill *used, Target *) {
 		if(used->Has(공격스킬로분류))
 			act(*used);
+	});
+}
+
+// Somebody falls by this very skill, in its owner's hands: act(action, index), to hang the reward under it.
+template <class Act> void WhenItKills(Skill &self, Act act)
+{
+	self.On(Bus::on사망할예정, [&self, act](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
+		if(cause->type == self.type && cause->주체캐릭터.get() == self.Owner() && !dying->Is불사상태())
+			act(*cause, index);
 	});
 }

@@ -15,11 +15,8 @@ static Artifact *Lantern() { return Global_CampaignData::유물::Get활성화된
 
 static void 영혼강탈(Skill &self)
 {
-	self.On(Bus::on사망할예정, [&self](Who *dying, ActiveEntity *cause, int index, DataEntity *) {
-		if(cause->type != self.type || dying->Is불사상태())
-			return;
-		Who *reaper = cause->주체캐릭터.get();
-		cause->AddSubEntity(Then(reaper, reaper)
+	WhenItKills(self, [&self](ActiveEntity &strike, int index) {
+		strike.AddSubEntity(self.ActMyself()
 		                        ->Add회복(self.Value(2))
 		                        ->Add효과부여(EffectID::영혼, self.Value(3))
 		                        ->Add커스텀데이터(DataEntity::SP변동(self.Value(4))),

@@ -8,6 +8,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
+#include "items/skill_book.h"
 #include "run/reward.h"
 
 static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Instance(); }
@@ -45,6 +46,8 @@ Description DescriptionOf(ConsumableID id)
 	const std::string text = Data().GetDescriptionByID(id);
 	if(!row)
 		return {text, {}};
+	if(const ConsumableRow *item = Members<ConsumableRow>::Find(id); item && item->suits)
+		return {Fill(text, row->consumablevalues), SkillBook::Get적성Text(*item->suits)};
 	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
 		return {Fill(text, row->consumablevalues), {}};
 

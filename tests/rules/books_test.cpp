@@ -1,0 +1,161 @@
+// The skills that books teach, and who can read which book.
+#include "items/skill_book.h"
+#include "rules/skill_uses.h"
+
+#include <algorithm>
+
+namespace {
+
+const UseCase uses[] = {
+    // steel, fists and nerve
+    {SkillID::G_폭풍연타, "a0", "e0", "a0>e0 hit, hit, hit, hit, hit"},
+    {SkillID::G_마그마스피어, "a0", "e0", "a0>e0 hit (a0>e0 +화상 2)"},
+    {SkillID::G_마그마스피어, "a0", "e0", "a0>e0 hit (a0>e0 +화상 2; a0>e0 +기절 1)", {"e0", EffectID::화상, 1}},
+    {SkillID::G_날카로운일격, "a0", "e0", "a0>e0 hit"},
+    {SkillID::G_날카로운일격, "a0", "e0", "a0>e0 hit (a0>e0 +상처 4)", {"e0", EffectID::출혈, 4}},
+    {SkillID::G_파동권, "a0", "e0", "a0>e0 ... (a0>e2 hit)"},
+    {SkillID::G_파동권, "a0", "e2", "a0>e2 ..."}, // nobody stands behind
+    {SkillID::G_헤비크러쉬, "a0", "e0", "a0>e0 ... (>a0 piercing hit), hit, ..."},
+    {SkillID::G_다크피스톨, "a0", "e2", "a0>e2 hit 42", {"e2", EffectID::기절, 1}},
+    {SkillID::G_태클, "a0", "e0", "a0>e0 hit (a0>e0 move 2)"},
+    {SkillID::G_전술적재배치, "a0", "a0", "a0>a0 move 1 (a0>a1 +도발 20)"},
+    {SkillID::G_담금질, "a0", "a0", "a0>a0 hit (a0>a0 +방어력 21)"},
+
+    // magic, nature and wisdom
+    {SkillID::G_스파크, "a0", "e0", "a0>e0 hit (a0>e2 hit, +기절 1)"},
+    {SkillID::G_스파크, "a0", "e2", "a0>e2 hit"},
+    {SkillID::G_차원균열, "a0", "e", "a0>a0 ... (a0>e0 hit 42, +기절 1; a0>e2 hit 42, +기절 1)"},
+    {SkillID::G_오버차지, "a0", "e", "a0>e2 hit", {"e2", EffectID::표적, 1}},
+    {SkillID::G_공명, "a0", "a", "a0>a0 ... (a0>a1 +재생 3)", {"a0", EffectID::재생, 3}},
+    {SkillID::G_자연의파동, "a0", "a", "a0>a0 ... (a0>a0; a0>a1 +재생 1)", {"a1", EffectID::재생, 3}},
+    {SkillID::G_정화, "a0", "a1", "a0>a1 +활력 20 (a0>a1 no 출혈)", {"a1", EffectID::출혈, 3}},
+    {SkillID::G_인버전, "a0", "a1", "a0>a1 +집중 4 (a0>a0 other 0, no 철갑)", {"a0", EffectID::철갑, 9}},
+
+    // Scarlett and Jade
+    {SkillID::G_집념, "a0", "a0", "a0>a0 +Inv_스킬무료사용 1 (>a0 piercing hit)"},
+    {SkillID::G_영혼흡수, "a0", "a0", "a0>a0 no 영혼 (a0>a0 +집중 6)", {"a0", EffectID::영혼, 6}},
+    {SkillID::G_페더라이트, "a0", "a1", "a0>a1 +페더라이트 1"},
+};
+
+struct SkillBooks : Skills {
+	Data_Character &hero = At("a0");
+	static int Of(std::string_view place, EffectID effect) { return At(place).GetEffectValue(effect); }
+	static void Read(ConsumableID book, std::string_view reader)
+	{
+		Consumable::Create(book)->CallAffectOnCombat(Ref<Data_CombatTarget>(new Data_CombatTarget(&At(reader))).get());
+	}
+};
+
+TEST_F(SkillBooks, TeachWhatTheySay) { ExpectUses(uses); }
+
+TEST_F(SkillBooks, AreReadByThoseWhoCan)
+{
+	const auto canRead = [](std::string_view reader, 스킬북적성 book) {
+		return SkillBook::is적성에맞음(&At(reader), book);
+	};
+	EXPECT_TRUE(canRead("a1", 스킬북적성::원거리)); // a Feline
+	EXPECT_FALSE(canRead("a1", 스킬북적성::투지));
+	EXPECT_TRUE(canRead("a1", 스킬북적성::공통));
+	const std::string text = SkillBook::Get적성Text(스킬북적성::원거리);
+	EXPECT_NE(text.find(EnumExtension::DataSheetName(CharacterID::Feline_Private)), text.npos);
+	EXPECT_EQ(text.find(EnumExtension::DataSheetName(hero.characterID())), text.npos);
+
+	for(const ConsumableRow *row : Members<ConsumableRow>::List())
+		if(row->suits)
+			EXPECT_TRUE(Members<SkillRow>::Find(static_cast<SkillID>(static_cast<int>(row->id) + 5000)))
+			    << NameOf(row->id) << " teaches nothing";
+}
+
+// A bigger body is felt at once, and neither a second copy nor a saved game makes it bigger.
+TEST_F(SkillBooks, TeachEverybodyOnce)
+{
+	for(const char *reader : {"a0", "a1"}) {
+		Data_Character &who = At(reader);
+		const int most = who.최대생명력();
+		who.현재생명력 = 10;
+		Read(ConsumableID::스킬북_야수화, reader);
+		Read(ConsumableID::스킬북_야수화, reader);
+		EXPECT_EQ(who.최대생명력(), most + 20) << reader;
+		EXPECT_EQ(who.현재생명력, 30) << reader;
+	}
+	hero.현재생명력 = 10;
+	Ref<Data_Skill> saved = Data_Skill::Create(SkillID::G_활력의문신);
+	saved->SetOwner(&hero);
+	saved->Deserialize({"6003", "1", "10"});
+	EXPECT_EQ(hero.현재생명력, 10);
+	saved->Disable();
+}
+
+TEST_F(SkillBooks, MakeSomeLeapTwice)
+{
+	Use("a0", Learn("a0", SkillID::G_곡예), "a0");
+	EXPECT_EQ(hero.현재방어도, 40);
+	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_곡예));
+}
+
+TEST_F(SkillBooks, GrowOnBlood)
+{
+	Data_Skill &crush = Learn("a0", SkillID::G_블러드크러쉬);
+	const int most = hero.최대생명력();
+	Give("e0", EffectID::출혈, 2);
+	At("e0").현재생명력 = 34; // the least of the blow, and 7 for each bleed
+	Use("a0", crush, "e0");
+	EXPECT_TRUE(At("e0").IsDead());
+	EXPECT_EQ(hero.최대생명력(), most + 2);
+
+	At("e2").현재생명력 = 1; // by other means
+	Use("a0", Learn("a0", SkillID::Warrior_공격), "e2");
+	EXPECT_EQ(hero.최대생명력(), most + 2);
+}
+
+TEST_F(SkillBooks, TakeAllLifeButOne)
+{
+	Data_Skill &ruin = Learn("a0", SkillID::G_파멸의일격);
+	hero.현재행동력 = 9;
+	hero.현재생명력 = 31;
+	Use("a0", ruin, "e0");
+	EXPECT_EQ(At("e0").현재생명력, 1000 - 60);
+	EXPECT_EQ(hero.현재생명력, 1);
+	EXPECT_FALSE(ruin.UsableNow());
+}
+
+// What is shown before the choice is what happens.
+TEST_F(SkillBooks, BlowUpHellfire)
+{
+	PutMonster(1);
+	Give("e0", EffectID::업화, 3);
+	Data_Skill &blast = Learn("a0", SkillID::G_파이로클라즘);
+	DataEntity shown = DataEntity::피해량(20);
+	blast.Calc스킬자체로직(&hero, &At("e0"), &shown);
+	EXPECT_EQ(shown.FinalValue(), 110);
+	Use("a0", blast, "e0");
+	EXPECT_NEAR(1000 - At("e0").현재생명력, 110, 1);
+	EXPECT_EQ(1000 - At("e1").현재생명력, 55);
+	EXPECT_EQ(Of("e0", EffectID::업화), 0);
+}
+
+TEST_F(SkillBooks, LightenHeavySkills)
+{
+	Data_Skill &heavy = Learn("a0", SkillID::G_스파크);
+	const int before = heavy.defaultCostAP();
+	Learn("a0", SkillID::G_경량화);
+	EXPECT_EQ(heavy.defaultCostAP(), before); // it costs one
+
+	Data_Skill &reflux = Learn("a0", SkillID::G_환류);
+	At("a1").Overload(SkillID::Feline_공격);
+	Use("a0", reflux, "a1");
+	EXPECT_EQ(At("a1").GetSkillOverloadAmount(SkillID::Feline_공격), 0);
+	EXPECT_EQ(reflux.defaultCostAP(), before + 1);
+}
+
+TEST_F(SkillBooks, TurnBlockIntoHealth)
+{
+	Learn("a0", SkillID::G_철인);
+	hero.현재생명력 = 10;
+	hero.현재방어도 = 9;
+	Bus::on팀별턴시작(CharacterSide::Ally);
+	EXPECT_EQ(hero.현재생명력, 14);
+	EXPECT_EQ(Of("a0", EffectID::철갑), 0);
+}
+
+}
