@@ -247,6 +247,8 @@ std::vector<EffectID> GetInnateEffects(CharacterID id)
 	case CharacterID::WingSlime:
 		return {EffectID::슬라임점액질, EffectID::부식성};
 	case CharacterID::Arbiter:
+		if(Party::PlayerCharacter() && Party::PlayerCharacter()->HasEffect(EffectID::Inv_오버클럭))
+			return {EffectID::중재자의눈, EffectID::출력상승, EffectID::오버클럭};
 		return {EffectID::중재자의눈, EffectID::출력상승};
 	default:
 		return {};

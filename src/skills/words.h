@@ -96,6 +96,10 @@ inline void PushBack(const Node &hit, Who *user, Who *target)
 		hit->AddSubEntity(Then(user, target)->Add이동(target->characterOrder + 1), 0);
 }
 
+// Block and plating, which some spend together.
+inline int Armour(const Who &who) { return who.현재방어도 + who.GetEffectValue(EffectID::철갑); }
+inline Node LaysDownArmour(Who *user) { return Then(user, user)->Add방어도지정(0)->Add효과제거(EffectID::철갑); }
+
 // A factor that grows as its hit points go: 1 for somebody unhurt, up to so many percent for somebody with none left.
 inline float MoreWhenHurt(Who &who, int percent)
 {

@@ -138,7 +138,7 @@ TEST_F(FamilyMembers, SkillsCanBeKnownByAnybody)
 		return count;
 	};
 	for(const SkillRow *row : Members<SkillRow>::List())
-		if(!known.contains(row->id))
+		if(!known.contains(row->id) && (row->build || row->rule)) // the others only stand for what an artifact does
 			EXPECT_GT(countNamed(std::string(NameOf(row->id))), 1) << "nobody can know " << NameOf(row->id);
 }
 

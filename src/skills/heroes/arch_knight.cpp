@@ -10,10 +10,6 @@ using Artifacts = Global_CampaignData::유물;
 
 static constexpr SkillCostRule Guard(int value) { return {.effect = EffectID::수호, .value = value}; }
 
-// Block and plating, spent together.
-static int Armour(const Who &who) { return who.현재방어도 + who.GetEffectValue(EffectID::철갑); }
-static Node LaysDownArmour(Who *user) { return Then(user, user)->Add방어도지정(0)->Add효과제거(EffectID::철갑); }
-
 // --- attacks
 
 static void 전광석화(Skill &self) // harder still when it hits critically

@@ -1,6 +1,17 @@
 #include "skills/heroes/jade.h"
 
+#include "campaign/party.h"
+
 #include <algorithm>
+
+Node SendHome(Skill &self, Who *user, Target *target)
+{
+	const Ref<Who> sent = target->singleTarget;
+	sent->SetEscape(!Global_CampaignData::캐릭터::HasAvailableAlly(sent.get()));
+	return Use(self, user, sent.get())
+	    ->Add회복(self.PercentOf(sent->최대생명력(), 0))
+	    ->AddSubEntity(Shows(ActiveEntity::도망, sent.get()), 0);
+}
 
 static bool FeedsStorms(const Effect &effect)
 {

@@ -19,6 +19,10 @@ template <int sickness> Node LendMana(Skill &self, Who *user, Target *)
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::마나멀미, self.Value(sickness)), 0);
 }
 
+// One of hers is healed by so many percent, and out of the fight. Companions wait outside; whoever was only summoned is
+// gone.
+Node SendHome(Skill &self, Who *user, Target *target);
+
 // --- the elements of what hits. For .preview: the hit itself has them from there, too.
 
 template <DataEntityProperty elements> void Of(Skill &, Who *, Who *, DataEntity *damage)

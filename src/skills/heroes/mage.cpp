@@ -74,16 +74,6 @@ static Node 마나실드(Skill &self, Who *user, Target *target)
 	    ->AddSubEntity(Then(user, user)->Add효과회수(EffectID::마나, mana), 0);
 }
 
-// Healed, and out of the fight. Companions wait outside; whoever was only summoned is gone.
-static Node 텔레포트(Skill &self, Who *user, Target *target)
-{
-	const Ref<Who> sent = target->singleTarget;
-	sent->SetEscape(!Global_CampaignData::캐릭터::HasAvailableAlly(sent.get()));
-	return Use(self, user, sent.get())
-	    ->Add회복(self.PercentOf(sent->최대생명력(), 0))
-	    ->AddSubEntity(Shows(ActiveEntity::도망, sent.get()), 0);
-}
-
 // --- what she has learned for good
 
 static void 속성강화_불(Skill &self) // fire leaves wounds
@@ -180,7 +170,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Mage_마나의주인, .rule = 마나의주인},
     {.id = SkillID::Mage_텔레포트,
      .properties = 당황효과를받지않음,
-     .build = 텔레포트,
+     .build = SendHome,
      .cost = Mana(1),
      .aim = AnotherOfUs},
     {.id = SkillID::Mage_가속, .build = LendMana<0>},
