@@ -57,7 +57,7 @@ static std::vector<const Data_Character *> VictimsOf(const ActiveEntity &action,
 std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 {
 	const Data_Character *subject = action.주체캐릭터.get();
-	const Graphic_Character *figure = Graphic_Character::Of(subject);
+	const Graphic_Character *figure = Graphic_Character::Of(action);
 	const bool facesLeft = figure ? figure->Direction() < 0 : subject && subject->characterSide != CharacterSide::Ally;
 	const Vec2 offset{facesLeft ? -at.offset.x : at.offset.x, at.offset.y};
 
@@ -75,6 +75,8 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 	switch(at.spot) {
 	case At::OfSubject:
 		addFigure(subject);
+		if(places.empty() && figure)
+			add(figure->GetObject().Position());
 		break;
 	case At::OfTarget:
 		addFigure(action.대상캐릭터());
@@ -144,7 +146,7 @@ namespace {
 void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<Vfx_Bullet> &bullet)
 {
 	using Pool = VfxPool;
-	const Graphic_Character *figure = Graphic_Character::Of(action.주체캐릭터.get());
+	const Graphic_Character *figure = Graphic_Character::Of(action);
 	const auto turned = [figure](Vfx_OneShot *effect) {
 		if(effect && figure)
 			effect->SetDirection(static_cast<float>(figure->Direction()));

@@ -2,6 +2,7 @@
 #include "core/ui_event_id.h"
 #include "effects/effect.h"
 #include "presentation/effects/vfx_pool.h"
+#include "presentation/figures/graphic_character.h"
 #include "presentation/showing.h"
 #include "story/dialogue_loader.h"
 
@@ -137,7 +138,9 @@ void VfxPool::ShowVfxAsSubject(ActiveEntity *action, std::function<void()> onEve
 		Global_UIEventSystem::Call_UIEvent(
 		    UIEventID::Combat_ShowSimpleDialog,
 		    Ref<Data_Dialog>(new Data_Dialog(action->대상캐릭터(), "SDIALOG_ARTIFACT_4014")).get());
-	if(const Steps *steps = StepsFor(*action))
+	if(Graphic_Character *drone = Graphic_Character::DroneOf(*action))
+		drone->PlayAsSubject(action, [showing] { showing->Land(); }, [showing] { showing->End(); });
+	else if(const Steps *steps = StepsFor(*action))
 		PlaySteps(*steps, showing);
 	else if(action->주체효과 && action->주체효과->id() == EffectID::노예 && action->대상캐릭터())
 		// Whoever makes up their mind to run says so first.

@@ -1,5 +1,6 @@
 #include "presentation/figures/graphic_character.h"
 
+#include "artifacts/artifact.h"
 #include "campaign/party.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
@@ -51,6 +52,19 @@ void SetParentOnly(Object &object, Object *parent)
 Graphic_Character *Graphic_Character::Of(const Data_Character *who)
 {
 	return who ? dynamic_cast<Graphic_Character *>(who->graphic.Get()) : nullptr;
+}
+
+Graphic_Character *Graphic_Character::Of(const ActiveEntity &action)
+{
+	Graphic_Character *drone = DroneOf(action);
+	return drone ? drone : Of(action.주체캐릭터.get());
+}
+
+Graphic_Character *Graphic_Character::DroneOf(const ActiveEntity &action)
+{
+	const Weak<Object> &place = Master_Combat::CombatInstance::_arbiterPos;
+	const bool isItsWork = action.주체유물 && action.주체유물->artifactID() == ArtifactID::마나제어장치;
+	return isItsWork && place ? place->GetBelow<Graphic_Character>(true) : nullptr;
 }
 
 void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)

@@ -28,7 +28,10 @@ public:
 
 	static constexpr Vec2 allyCenter{-4.4f, -1}, enemyCenter{4.4f, -1};
 
-	static Graphic_Character *Of(const Data_Character *who); // null where there is none to see
+	static Graphic_Character *Of(const Data_Character *who);  // null where there is none to see
+	static Graphic_Character *Of(const ActiveEntity &action); // who is seen to do it
+	static Graphic_Character *
+	DroneOf(const ActiveEntity &action); // when it is the arbiter, whose work an artifact does
 
 	// Once it stands on its place; the look is a picture.
 	void Init(const FigureKind &itsKind, const std::string &look);

@@ -1,7 +1,9 @@
 // What stands below a combatant on the stage: its name, hit points, block and effects, and whether it has the turn or
 // is aimed at. It changes as the actions are played, not as they are applied.
+#include "campaign/artifacts.h"
 #include "characters/character.h"
 #include "characters/figure.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/character_select_effect_type.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -35,6 +37,20 @@ private:
 	Ref<Data_Character> _refCharacter;
 };
 static const engine::ComponentType<SubUI_CharacterHUDToolTipHandler> handlerType{"SubUI_CharacterHUDToolTipHandler"};
+
+// So does one on the drone of the Summoner, which has no display.
+class UI_ArbiterToolTipHandler final : public LongTouchHandler {
+public:
+	void OnCreate() override
+	{
+		GetObject().SetActive(Global_CampaignData::유물::Has활성화된유물(ArtifactID::마나제어장치));
+		_onDown.Add(this, [this](const engine::PointerEvent &) {
+			UI::Call_UIEvent(UIEventID::ToolTipShow_Ally, CharacterID::Arbiter, GetObject().Position());
+		});
+		_onUp.Add(this, [](const engine::PointerEvent &) { UI::Call_UIEvent(UIEventID::ToolTipHide_Current); });
+	}
+};
+static const engine::ComponentType<UI_ArbiterToolTipHandler> arbiterType{"UI_ArbiterToolTipHandler"};
 
 class UI_CharacterHUD final : public CharacterHud {
 public:
