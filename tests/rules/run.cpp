@@ -41,10 +41,6 @@ const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
                              {EffectID::Outer_공격력증가, counted},
                              {EffectID::Outer_Inv_유물계약스택, counted},
                              {EffectID::Outer_Inv_최대생명력증가, counted}};
-const ArtifactRow artifacts[] = {{.id = ArtifactID::수호의방패},   {.id = ArtifactID::지식백과},
-                                 {.id = ArtifactID::후안의맥주잔}, {.id = ArtifactID::비취우상},
-                                 {.id = ArtifactID::수리검},       {.id = ArtifactID::미늘창},
-                                 {.id = ArtifactID::분재}};
 const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
 const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
 const AchievementRow achievements[] = {{9011}, {9012}};
@@ -72,9 +68,6 @@ std::string Tables(const std::string &file)
 	    {"achievements.csv",
 	     {"key,isonoff,isstackable,conditionvalue,reward", "ACHIEVEMENT_9011,TRUE,TRUE,3,AC_50",
 	      "ACHIEVEMENT_9012,TRUE,FALSE,0,NULL"}},
-	    {"artifacts.csv",
-	     {"key,isonoff,rarity", "ARTIFACT_0018,TRUE,0", "ARTIFACT_0033,TRUE,1", "ARTIFACT_0044,TRUE,3",
-	      "ARTIFACT_1025,TRUE,", "ARTIFACT_7000,TRUE,", "ARTIFACT_8007,TRUE,2", "ARTIFACT_8008,TRUE,"}},
 	    {"battle_sets.csv",
 	     {"key,appearconditions,tiletype,enemymiddle,appearweight,appearfloors", "BATTLESET_9001,,ELITE,CHAR_1000,1,9",
 	      "BATTLESET_9002,,ELITE,CHAR_1000,3,9", "BATTLESET_9003,,ELITE,CHAR_1000,0,9",
@@ -122,7 +115,6 @@ void Campaign::SetUpTestSuite()
 {
 	EffectControl::Activate();
 	Provide(effects);
-	Provide(artifacts);
 	Provide(items);
 	Provide(skills);
 	Provide(scores);
