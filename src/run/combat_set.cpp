@@ -21,7 +21,8 @@ Data_CombatSet::Data_CombatSet(TileType tileType, std::vector<std::string> rewar
 	DerivateRootDL_AndActivate();
 }
 
-Data_CombatSet::~Data_CombatSet() = default;
+// Nobody speaks up in a fight that never came.
+Data_CombatSet::~Data_CombatSet() { Dispose(); }
 
 // --- saving: nine fields between ','
 
