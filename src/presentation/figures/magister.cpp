@@ -149,6 +149,7 @@ const AddedFigure arbiter({
                    Wait(0.25f)},
                   "Laser"),
         },
+    .make = MakeFigure<Graphic_Arbiter>,
 });
 
 // --- the golems

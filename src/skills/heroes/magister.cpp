@@ -113,12 +113,10 @@ Node LinkLives(Skill &self, Who *user, Target *target)
 	const float level = static_cast<float>(worse->최대생명력()) * static_cast<float>(better->현재생명력) /
 	                    static_cast<float>(better->최대생명력());
 	const auto link = [&](Who *who) { return Then(user, who)->Add효과부여(EffectID::생명연결, self.Value(0)); };
-	return Use(self, user, target->singleTarget)
-	    ->Add추상이벤트()
-	    ->Add추상이벤트()
-	    ->AddSubEntity(Then(user, worse)->Add회복(ToWhole(level) - worse->현재생명력), 0)
-	    ->AddSubEntity(link(user), 1)
-	    ->AddSubEntity(link(target->singleTarget), 1);
+	const Node bond = Use(self, user, target->singleTarget)->Add추상이벤트()->Add추상이벤트();
+	if(const int healing = ToWhole(level) - worse->현재생명력; healing > 0)
+		bond->AddSubEntity(Then(user, worse)->Add회복(healing), 0);
+	return bond->AddSubEntity(link(user), 1)->AddSubEntity(link(target->singleTarget), 1);
 }
 
 // --- golems
