@@ -109,7 +109,7 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 	Bus::CallOn유물획득(artifact.get());
 }
 
-void 유물::Add직업유물(CharacterID playerClass)
+std::optional<ArtifactID> 유물::직업유물(CharacterID playerClass)
 {
 	using enum CharacterID;
 	static constexpr std::pair<CharacterID, ArtifactID> ofClasses[] = {{Scarlett_Knight, ArtifactID::수호의방패},
@@ -128,7 +128,14 @@ void 유물::Add직업유물(CharacterID playerClass)
 	                                                                   {Iris_Engineer, ArtifactID::마나변환장치}};
 	for(const auto &[which, artifact] : ofClasses)
 		if(which == playerClass)
-			AddNew유물(artifact, false, false);
+			return artifact;
+	return std::nullopt;
+}
+
+void 유물::Add직업유물(CharacterID playerClass)
+{
+	if(const std::optional<ArtifactID> artifact = 직업유물(playerClass))
+		AddNew유물(*artifact, false, false);
 }
 
 void 유물::Add랭크게임유물(int rankLevel)

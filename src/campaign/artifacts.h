@@ -4,6 +4,7 @@
 #include "engine/json.h"
 #include "engine/ref.h"
 
+#include <optional>
 #include <vector>
 
 struct Artifact;
@@ -29,6 +30,7 @@ struct 유물 {
 	// One that was gained before, even if it is gone, is a failure. addFromEvents shows how it comes; isPromiseArtifact
 	// is the one that a contract was for, which is fulfilled and not kept.
 	static void AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact);
+	static std::optional<ArtifactID> 직업유물(CharacterID playerClass); // that a class comes with
 	static void Add직업유물(CharacterID playerClass);
 	static void Add랭크게임유물(int rankLevel);
 	static void Remove유물(ArtifactID id);

@@ -34,6 +34,7 @@ struct Score final : Goal {
 	int ScoreValue() const; // what it is worth now
 	int Points() const;     // what the table says that it is worth
 	int ConditionValue() const override;
+	bool showsValue() const { return row.showsValue; } // beside its name
 	bool isSavable() const { return savable; } // changed since the run was saved
 
 	void Achieve() override;

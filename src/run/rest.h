@@ -18,7 +18,7 @@ enum class RestSkillType : int {
 struct UI_RestTile {
 	virtual void RegisterRestSkill(RestSkillType type) = 0; // adds one that not everybody has
 
-	static inline std::function<bool()> isRestUIOpen; // set by whoever opens it
+	static inline std::function<bool()> isRestUIOpen;                     // set by whoever opens it
 	static bool IsRestUIOpen() { return isRestUIOpen && isRestUIOpen(); } // at a camp, where a camping kit helps
 
 protected:

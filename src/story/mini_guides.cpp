@@ -55,6 +55,8 @@ void Global_MiniGuideChecker::Check_OnCombatStart()
 void Global_MiniGuideChecker::Check_On장기전돌입() { Queue(MiniGuideType::장기전); }
 void Global_MiniGuideChecker::Check_On튜토리얼스킬사용() { Queue(MiniGuideType::과부하); }
 void Global_MiniGuideChecker::Check_On데들리() { Queue(MiniGuideType::데들리); }
+void Global_MiniGuideChecker::Check_On랭크게임() { Queue(MiniGuideType::랭크게임); }
+void Global_MiniGuideChecker::Check_On라스트리대헌장() { Queue(MiniGuideType::라스트리대헌장); }
 
 void Global_MiniGuideChecker::Check_On스킬배움()
 {

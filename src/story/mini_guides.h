@@ -11,4 +11,6 @@ struct Global_MiniGuideChecker {
 	static void Check_On데들리();
 	static void Check_On스킬배움();
 	static void Check_OnSpendTime();
+	static void Check_On랭크게임();
+	static void Check_On라스트리대헌장();
 };

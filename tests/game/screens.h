@@ -31,6 +31,7 @@
 #include "game/pack.h"
 #include "player.h"
 #include "run/run_steps.h"
+#include "ui/framework/global_canvas.h"
 
 #include <gtest/gtest.h>
 
@@ -93,6 +94,16 @@ struct Screens : testing::Test {
 		Stage::LoadScene(scene);
 		player::Wait();
 	}
+	// Screens alone, without a scene behind them.
+	static void Lay(std::initializer_list<const char *> templates)
+	{
+		engine::Instantiate("UI/Global");
+		Object &canvas = Object::Create("Canvas");
+		canvas.Add<engine::Canvas>();
+		for(const char *path : templates)
+			engine::Instantiate(path, &canvas);
+		player::Wait();
+	}
 	// Something of that name, maybe with a path below it, that can be seen; null for none.
 	static Object *Find(const std::string &path)
 	{
@@ -104,11 +115,20 @@ struct Screens : testing::Test {
 			found = found->Find(path.substr(end + 1));
 		return found && found->IsActive() ? found : nullptr;
 	}
+	// By what lies above all scenes. The darkness behind a screen doesn't count.
+	static bool IsCovered()
+	{
+		const auto *canvas = Stage::KeptRoot().GetBelow<Global_Canvas>();
+		if(!canvas)
+			canvas = Stage::SceneRoot().GetBelow<Global_Canvas>();
+		return canvas &&
+		       (canvas->GetObject().Find("Blocker")->IsActive() || canvas->GetObject().Find("Dim")->IsActive());
+	}
 	// Until it has come and can be tapped.
 	static Object &WaitFor(const std::string &path, float seconds = 20)
 	{
 		for(int frame = 0, calm = 0; frame < seconds * 60 && calm < 2; ++frame) {
-			calm = Find(path) && !Find("Blocker") && !Find("Dim") ? calm + 1 : 0;
+			calm = Find(path) && !IsCovered() ? calm + 1 : 0;
 			player::Wait();
 		}
 		if(!Find(path))

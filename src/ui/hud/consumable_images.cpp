@@ -38,6 +38,8 @@ void SubUI_SelectableConsumable::SetConsumable(Consumable *item)
 {
 	_refConsumable = item;
 	_icon->SetPicture(Global_ResourceLoader::LoadIcon(item->id()));
+	if(_text)
+		_text->SetText(EnumExtension::DataSheetName(item->id()));
 }
 
 void SubUI_SelectableConsumable::AddListener(std::function<void()> action) { _btn->onClick.Add(std::move(action)); }

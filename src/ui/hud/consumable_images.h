@@ -43,5 +43,6 @@ protected:
 private:
 	engine::Child<engine::Image> _icon{this, "Icon"};
 	engine::Weak<engine::Button> _btn;
+	engine::Child<engine::Label> _text{this, "Name", engine::ChildLink::Optional};
 	Ref<Consumable> _refConsumable;
 };

@@ -1,0 +1,36 @@
+// The change of class, with taps.
+#include "campaign/artifacts.h"
+#include "core/ids/artifact_id.h"
+#include "game/screens.h"
+
+TEST_F(Screens, AClassIsReadThenTakenOnce)
+{
+	using Party = Global_CampaignData::캐릭터;
+	Lay({"UI/Run/CoveringScreens"});
+	UI::Call_UIEvent(UIEventID::World_Open전직UI);
+	Tap(WaitFor("Side1/Look"));
+	WaitSeconds(1);
+	EXPECT_TRUE(Find("Side1/Panel"));
+	Tap(WaitFor("Side0/Goto")); // the other one stays a tap away
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Side1/Panel"));
+	EXPECT_TRUE(Find("Side0/Panel/Pairs/Pair2"));
+	EXPECT_FALSE(Find("Side0/Panel/Pairs/Pair3"));
+	TapTwiceAtOnce(WaitFor("Side0/Panel/Become"));
+	EXPECT_EQ(Hero().characterID(), CharacterID::Scarlett_Knight);
+	EXPECT_TRUE(Global_CampaignData::유물::Has유물(ArtifactID::수호의방패));
+	EXPECT_EQ(Party::전직등급(), 1);
+	WaitSeconds(2);
+	EXPECT_FALSE(Find("ClassUpgrade"));
+
+	// The next one offers others, and the last none: then the screen goes by itself.
+	UI::Call_UIEvent(UIEventID::World_Open전직UI);
+	Tap(WaitFor("Side1/Look"));
+	WaitSeconds(1);
+	Tap(WaitFor("Side1/Panel/Become"));
+	EXPECT_EQ(Hero().characterID(), CharacterID::Scarlett_ArchKnight);
+	WaitSeconds(2);
+	UI::Call_UIEvent(UIEventID::World_Open전직UI);
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("ClassUpgrade"));
+}
