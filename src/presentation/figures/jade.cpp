@@ -74,10 +74,11 @@ engine::Weak<engine::Object> seraph;
 
 void StandBeside(const Data_Character *who)
 {
-	if(!seraph || !who || !who->graphic)
+	const Graphic_Character *figure = Graphic_Character::Of(who);
+	if(!seraph || !figure)
 		return;
-	seraph->SetParent(&who->graphic->GetObject());
-	seraph->SetLocalPosition({-0.75f, 0.9f});
+	seraph->SetParent(&figure->GetObject());
+	seraph->SetPosition(figure->GetObject().Position() + Vec2{-0.95f * static_cast<float>(figure->Direction()), 1.5f});
 }
 void SeraphComes(Graphic_Character &figure, Ref<Showing> showing)
 {
@@ -297,6 +298,7 @@ const AddedFigure forestSpirit({
         },
     .auras = Flames(),
     .height = 3,
+    .looksLeft = true,
 });
 
 }

@@ -182,6 +182,7 @@ public:
 private:
 	void ShowInterface(bool on);
 	void FitCards(int count);
+	void FitCoins(int count);
 	void OnClickSkill(Data_Skill *skill);
 	void OnClickEye();
 	void OnClickTurnEnd();
@@ -237,15 +238,26 @@ void UI_ActionArea::Construct_CombatAction(Data_Character *actor, std::optional<
 
 void UI_ActionArea::RefreshAp(bool forceAp)
 {
-	const int remain = _currentActor->현재행동력;
+	const int remain = _currentActor->현재행동력, shown = std::max(remain, _currentActor->최대행동력());
 	_txtApRemain->SetText(std::to_string(remain));
 	for(int i = 0; i < static_cast<int>(_apToggles.size()); ++i) {
-		_apToggles[i]->GetObject().SetActive(i < std::max(remain, _currentActor->최대행동력()));
+		_apToggles[i]->GetObject().SetActive(i < shown);
 		_apToggles[i]->SetActive(i < remain);
 	}
+	FitCoins(std::min(shown, static_cast<int>(_apToggles.size())));
 	_turnEndGlow->SetActive(remain == 0);
 	if(forceAp)
 		_btnTurnEnd->SetInteractable(remain == 0);
+}
+
+// Many coins overlap, so that all of them can be seen.
+void UI_ActionArea::FitCoins(int count)
+{
+	const engine::Object &coin = _apToggles.front()->GetObject();
+	const float beside = coin.Area().size.x * static_cast<float>(count - 1);
+	const float room = coin.Parent()->Area().size.x - coin.Area().size.x;
+	coin.Parent()->Get<engine::Row>()->spacing =
+	    std::min(-2.f, (room - beside) / static_cast<float>(std::max(count - 1, 1)));
 }
 
 // --- the cards
