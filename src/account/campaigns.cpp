@@ -245,7 +245,12 @@ namespace {
 struct Account final : CampaignAccount {
 	Data_Unlock CurrentUnlockData() const override
 	{
-		return {unlocks.hp, unlocks.gold, unlocks.sp, unlocks.lockedArtifacts(), unlocks.lockedConsumables()};
+		return {unlocks.hp,
+		        unlocks.gold,
+		        unlocks.sp,
+		        unlocks.lockedArtifacts(),
+		        unlocks.lockedConsumables(),
+		        unlocks.unlockedArtifactCount()};
 	}
 	std::vector<ArtifactID> BannedArtifacts() const override
 	{

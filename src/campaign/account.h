@@ -21,6 +21,7 @@ struct CampaignAccount {
 		int hp = 0, gold = 0, sp = 0; // beyond what every run starts with
 		std::vector<ArtifactID> lockedArtifacts;
 		std::vector<ConsumableID> lockedConsumables;
+		int unlockedArtifacts = 0;
 	};
 	virtual Data_Unlock CurrentUnlockData() const { return {}; }
 	virtual std::vector<ArtifactID> BannedArtifacts() const { return {}; } // by the player, or for everybody

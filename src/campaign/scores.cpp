@@ -38,12 +38,17 @@ template <class Condition> static std::vector<Score *> Those(Condition condition
 	return list;
 }
 
-Score *점수::GetScore(int id)
+Score *점수::FindScore(int id)
 {
 	const auto found = std::ranges::find(scores, id, [](const Ref<Score> &score) { return score->id(); });
-	if(found == scores.end())
-		throw InWorldException("the run has no score " + std::to_string(id));
-	return found->get();
+	return found == scores.end() ? nullptr : found->get();
+}
+
+Score *점수::GetScore(int id)
+{
+	if(Score *score = FindScore(id))
+		return score;
+	throw InWorldException("the run has no score " + std::to_string(id));
 }
 
 std::vector<Score *> 점수::achievedScoreList()

@@ -72,6 +72,8 @@ void Score::Achieve()
 
 void Score::SetPrevScoreDispose()
 {
-	if(achieved && !NullKeyExtension::IsNullKey(data.prevscore))
-		Global_CampaignData::점수::GetScore(Key::ExtractIndex(data.prevscore))->Dispose();
+	if(!achieved || NullKeyExtension::IsNullKey(data.prevscore))
+		return;
+	if(Score *before = Global_CampaignData::점수::FindScore(Key::ExtractIndex(data.prevscore)))
+		before->Dispose();
 }

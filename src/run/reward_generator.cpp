@@ -12,7 +12,6 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/text.h"
-#include "engine/chance.h"
 #include "run/reward.h"
 
 #include <algorithm>
@@ -82,13 +81,14 @@ ConsumableID Generator::GetRandomConsumableID(Rarity rarity, bool exceptCampingK
 		}
 	};
 	// There are many skill books, so they are often put back.
+	Global_Random::RandomClass &luck = *Global_Random::GetRandom(SeedType::랜덤소모품);
 	const auto isBook = [](ConsumableID id) { return static_cast<int>(id) >= 1000; };
 	ConsumableID id = draw();
 	if(isBook(id))
 		id = draw();
-	if(isBook(id) && engine::RandomBetween(0, 2) == 0)
+	if(isBook(id) && luck.Next(0, 2) == 0)
 		id = draw();
-	if(isBook(id) && rarity != Rarity::Common && engine::RandomBetween(0, 10) < 8)
+	if(isBook(id) && rarity != Rarity::Common && luck.Next(0, 10) < 8)
 		id = draw();
 	return id;
 }

@@ -1,5 +1,5 @@
-// Draws what the party may be given, from the keys of the tables and from what the run may offer. All but the rarity of
-// skill books comes from the seeded streams, so a run that is loaded again gives the same.
+// Draws what the party may be given, from the keys of the tables and from what the run may offer. All of it comes from
+// the seeded streams, so a run that is loaded again gives the same.
 #pragma once
 
 #include "engine/ref.h"

@@ -58,6 +58,7 @@ TEST_F(RelicRuns, GoWellWithEach)
 		Seed(7);
 		Begin();
 		Join(CharacterID::Feline_Private);
+		월드::LoadFloorMap();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
 		if(row->id == ArtifactID::온실속의화초 && !Members<SkillRow>::Find(SkillID::Maid_시종))
 			continue; // the maid is still to come

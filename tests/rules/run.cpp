@@ -44,11 +44,6 @@ const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
 const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
 const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
 const AchievementRow achievements[] = {{9011}, {9012}};
-const AdversityRow adversities[] = {
-    {1, AdversityType::장기전적용턴수},
-    {2, AdversityType::보상금화감소, nullptr, [] { 유물::금화::ForceSubtract(250, true, true); }},
-    {3, AdversityType::탑의마력}};
-const MagnaCartaRow oaths[] = {{MagnaCartaID::시작금화감소}, {MagnaCartaID::작아진배낭}};
 
 // All that a feline can know.
 const std::vector<SkillRow> skills = [] {
@@ -87,7 +82,7 @@ std::string Tables(const std::string &file)
 	      "REWARDSET_9005,1,GOLD_10,EFFECT_0005,GOLD_10"}},
 	    {"scores.csv",
 	     {"key,scorevalue,activation,prevscore", "SCORE_8001,100,TRUE,", "SCORE_8002,150,TRUE,SCORE_8001"}},
-	    {"oaths.csv", {"key,difficulty", "CARTA_0008,3", "CARTA_0023,1"}}};
+	    {"oaths.csv", {"key,difficulty,values", "CARTA_0008,3,250", "CARTA_0023,1,0"}}};
 	std::string text = Global_DataSheetLoader::ReadFromPack(file);
 	const auto found = more.find(file);
 	if(found == more.end())
@@ -119,8 +114,6 @@ void Campaign::SetUpTestSuite()
 	Provide(skills);
 	Provide(scores);
 	Provide(achievements);
-	Provide(adversities);
-	Provide(oaths);
 	// Anew for each, since others bring tables of their own. Whoever comes after may use it, too.
 	static std::optional<Global_DataSheetLoader> data;
 	data.reset();
