@@ -461,6 +461,8 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 		if(id == EffectID::비틀거림 || id == EffectID::무기력)
 			VfxPool::LoadOneShotVfx("CommonDebuff", GetObject().Position(), &GetObject());
 	}
+	if(id == EffectID::Inv_래빗컬러)
+		SetColor(currentValue % 3);
 	const auto follow = [&](const FigureKind::Aura &row) {
 		if(std::ranges::find(row.effects, id) == row.effects.end())
 			return;

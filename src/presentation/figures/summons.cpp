@@ -1,0 +1,116 @@
+// The figures of those who are called into a fight: angels, hounds and pets. And of a beggar, who comes by himself.
+#include "presentation/figures/graphic_character.h"
+
+using Vec2 = engine::Vec2;
+using namespace show;
+using enum ActiveEntityType;
+
+namespace {
+
+// --- angels strike from farther away than others
+
+const AddedFigure archAngel({
+    .name = "ArchAngel",
+    .who = {CharacterID::ArchAngel},
+    .acts = {{{ArchAngel_공격, G_라이트닝소드, G_마그마스피어, G_독성격류}, "Attack"},
+             {{ArchAngel_디바인소드}, "Divine"}},
+    .moves =
+        {
+            {"Attack", Front + Vec2{1.5f, 0}},
+            {"Divine", Field + Vec2{-7, 0}, 1, 0.6f}, // up and away, and down again at the target
+            {"Divine", Front, 0, 2.15f},
+        },
+    .events = {{0, {OneShot("LightningSword", Target), OneShot("HolyBuff", Target)}}},
+    .height = 3,
+    .reach = 3,
+});
+
+const AddedFigure chaosAngel({
+    .name = "ChaosAngel",
+    .who = {CharacterID::ChaosAngel},
+    .acts =
+        {
+            {{ChaosAngel_공격}, "Attack"},
+            {{ChaosAngel_카오스퍼니쉬먼트}, "Chaos"},
+            {{G_라이트닝소드, G_마그마스피어, G_독성격류}, "GAttack"},
+            {{G_차원균열}, "GAttack", {OneShot("DimensionCrack", Victims + Up(1)), Shake()}},
+        },
+    .moves =
+        {
+            {"Attack", OtherSide + Vec2{-3, 0}, 0, 0.5f},
+            {"Chaos", Target + Vec2{-1, 0}, 0, 0.5f},
+            {"GAttack", Front, 0, 0.5f},
+        },
+    .events = {{0, {OneShot("EternalAbyss", Target), OneShot("ShadowExplosion", Target + Up(0.7f))}}},
+    .height = 3,
+    .reach = 3,
+});
+
+// --- pets
+
+const AddedFigure hound({
+    .name = "Hound",
+    .who = {CharacterID::Hound},
+    .acts = {{{Hound_물어뜯기}, "Attack"}, {{Hound_방어}, "Defense"}},
+    .moves = {{"Attack", Front}},
+    .looksLeft = true,
+});
+
+const AddedFigure rabbit({
+    .name = "ElementalRabbit",
+    .who = {CharacterID::ElementalRabbit},
+    .sounds = {"ASH_General"},
+    .acts = {{{ElementalRabbit_공격}, "Attack"}, {{ElementalRabbit_속성변환}, "Phase"}},
+    .moves = {{"Attack", Front}},
+    .height = 2,
+});
+
+const AddedFigure littleDevil({
+    .name = "LittleDevil",
+    .who = {CharacterID::LittleDevil},
+    .sounds = {"ASH_General"},
+    .acts = {{{LittleDevil_공격}, "Attack"}, {{LittleDevil_생명강탈}, "Drain"}},
+    .moves =
+        {
+            {"Attack", Field + Vec2{1, 0}},
+            {"Attack", Field + Vec2{7, 0}, 0.1f, 0.4f}, // through them all
+            {"Drain", Front},
+        },
+    .events = {{0, {OneShot("Warrior_Across", OtherSide + Up(0.7f))}}},
+    .height = 2,
+});
+
+const AddedFigure wingSlime({
+    .name = "WingSlime",
+    .who = {CharacterID::WingSlime},
+    .sounds = {"ASH_General"},
+    .acts = {{{WingSlime_공격}, "Attack"},
+             {{WingSlime_재생}, "Heal", {OneShot("Heal", Subject + Up(0.5f))}},
+             {{WingSlime_과잉성장}, "Grow"}},
+    .moves = {{"Attack", Front}},
+    .height = 2,
+});
+
+const AddedFigure pumpkinroam({
+    .name = "Pumpkinroam",
+    .who = {CharacterID::Pumpkinroam},
+    .acts = {{{Pumpkinroam_공격}, "Attack"},
+             {{Pumpkinroam_방어}, "Defense"},
+             {{Pumpkinroam_포자번식}, "Heal"},
+             {{Pumpkinroam_포자대폭발}, "Boom"}},
+    .moves = {{"Attack", Front}},
+    .events = {{0, {OneShot("MushBoom", Subject + Up(0.5f))}}},
+    .height = 2,
+});
+
+// --- who does next to nothing
+
+const AddedFigure ancientGolem({.name = "AncientGolem", .who = {CharacterID::AncientGolem}, .sounds = {"ASH_General"}});
+const AddedFigure beggar({
+    .name = "Beggar",
+    .who = {CharacterID::Beggar},
+    .sounds = {"ASH_General"},
+    .acts = {{.types = {Beggar_방어}, .steps = {LandAll(), Wait(1)}}},
+});
+
+}
