@@ -119,9 +119,7 @@ int main(int count, char **words)
 			replay = InputReplay::FromFile(options.input);
 
 		Stage::LoadScene("Entry");
-		if(options.headless) { // a new player each time
-			const PlayerData kept;
-			const LocalBackend backend;
+		if(options.headless) {
 			PlayHeadless(options, replay);
 		} else {
 			const std::filesystem::path folder = PlayerFolder();

@@ -297,6 +297,7 @@ static const CharacterRow rows[] = {
     Companion(CharacterID::ChiefMaid, SpeciesID::Maid, {AllyTier::Lv2, false}, EffectID::투지, nullptr),
     Companion(CharacterID::Zheral_Archon, SpeciesID::ZheralArchon, {.tier = AllyTier::Lv1, .tierValue = 3}, {},
               nullptr),
+    {.id = CharacterID::Beggar, .turn = [](Who &self) { self.HandleAction(Beggar_방어, &self); }},
     Companion(CharacterID::Feline_Private, SpeciesID::Feline, first, EffectID::화살, Feline<1>),
     Companion(CharacterID::Feline_Mercenary, SpeciesID::Feline, second, EffectID::화살, Feline<2>),
     Companion(CharacterID::Feline_Leader, SpeciesID::Feline, last, EffectID::화살, Feline<3>),

@@ -22,6 +22,11 @@ static void 데들리(Skill &self)
 	});
 }
 
+static Node 걸인방어(Skill &self, Who *user, Target *target) // as all beggars do
+{
+	return Use(self, user, target->singleTarget)->Add효과부여(EffectID::Inv_카운트용공용, 1)->Add방어도(self.Value(0));
+}
+
 static const SkillRow rows[] = {
     {.id = SkillID::Share_이동,
      .properties = 당황효과를받지않음 | 이동스킬로분류,
@@ -29,6 +34,7 @@ static const SkillRow rows[] = {
      .aim = NextToUser,
      .usable = [](Skill &self) { return self.Owner()->GetEffectValue(EffectID::이동불가) == 0; }},
     {.id = SkillID::Share_치명타, .properties = 제외되지않음}, // only a mark
+    {.id = SkillID::Beggar_방어, .build = 걸인방어},
     {.id = SkillID::Share_데들리, .properties = 제외되지않음, .rule = 데들리},
 };
 static const Members<SkillRow> added(rows);

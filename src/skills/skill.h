@@ -50,6 +50,7 @@ struct SkillUses {
 	bool fullWhenLearned = true;
 	int value = -1;                                       // the skill's value that holds the limit, in place of max
 	bool (*refillsNow)(const Data_Skill &self) = nullptr; // as the moment comes; always if not given
+	bool (*canBuyMore)(const Data_Skill &self) = nullptr; // the skill itself takes the price once usesLeft is below 0
 };
 
 struct SkillRow {
@@ -76,6 +77,7 @@ struct SkillRow {
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
 	std::string (*costText)(Data_Skill &self) = nullptr;
+	const char *freeSprite = nullptr; // in its place, without a text, while there are uses left
 	Data_Skill *(*make)(const SkillRow &row) = nullptr; // for the few that are a class of their own
 };
 
@@ -114,6 +116,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	bool useUsableCount() const { return usableCountMax() != -1; }
 	bool HasUsableCount() const { return !useUsableCount() || usableCount > 0; }
 	void ResetUsableCount();
+	int usesLeft() const { return usableCount; }
 	void DecreaseUsableCount() { usableCount -= useUsableCount() ? 1 : 0; }
 
 	// --- whether it is known
@@ -135,7 +138,11 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	// --- using it
 	int range();
 	CombatSelectConstraint GetSelectConstraint() override;
-	bool UsableNow() { return HasUsableCount() && UsableNow_WithoutUsableCount(); }
+	bool UsableNow()
+	{
+		const bool isLeft = HasUsableCount() || (row.uses.canBuyMore && row.uses.canBuyMore(*this));
+		return isLeft && UsableNow_WithoutUsableCount();
+	}
 	bool UsableNow_WithoutUsableCount();
 	ActiveEntity::Node BuildAction(Data_Character *user, Data_CombatTarget *target);
 	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);

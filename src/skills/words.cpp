@@ -1,5 +1,8 @@
 #include "skills/words.h"
 
+#include "core/ids/scene_type.h"
+#include "core/scene_manager.h"
+
 Node BlockSelf(Skill &self, Who *user, Target *) { return Use(self, user, user)->Add방어도(self.Value(0)); }
 Node HealAll(Skill &self, Who *user, Target *target)
 {
@@ -12,6 +15,17 @@ Node StrikeInWaves(Skill &self, Who *user, CharacterSide side, int waves)
 		OnEach(strike->Add추상이벤트(), wave, GetSameSideAvailable(side),
 		       [&](Who *each) { return Then(user, each)->Add피해(self.GetRandomSkillValue(0, 1)); });
 	return strike;
+}
+
+Node StrikeToTheBack(Skill &self, Who *user, Target *target)
+{
+	return Strike(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add이동(2), 0);
+}
+Node BlockAndStepBack(Skill &self, Who *user, Target *target)
+{
+	const Node block = Block(self, user, target);
+	PushBack(block, user, target->singleTarget);
+	return block;
 }
 
 CombatSelectConstraint AnotherOfUs(Skill &)
@@ -39,4 +53,16 @@ Node CallTo(Skill &self, Who *user, Target *target, CharacterID id, ActiveEntity
 	    Master_Combat::GlobalCommand::CreateNewCharacterAt(user->characterSide, id, target->targetIndex, nullptr, true);
 	const Node call = Use(self, user, called)->Add추상이벤트();
 	return called ? call->AddSubEntity(Shows(arrival, called), 0) : call;
+}
+
+void MoreLife(Skill &self)
+{
+	self.OnMaxHP([&self](DataEntity &hp) { hp.Add증가량(self.Value(0)); });
+}
+void FillNewLife(Skill &self)
+{
+	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
+		self.ActMyself()->Add회복(self.Value(0))->ApplyDataAndGraphic();
+	else
+		self.Owner()->ApplyWorld회복(self.Value(0));
 }

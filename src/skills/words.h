@@ -2,6 +2,7 @@
 #pragma once
 
 #include "characters/words.h"
+#include "core/ids/tile_type.h"
 #include "skills/skill.h"
 
 using Skill = Data_Skill;
@@ -69,6 +70,17 @@ template <EffectID... effects> Node StrikeAll(Skill &self, Who *user, Target *ta
 }
 Node HealAll(Skill &self, Who *user, Target *target);
 
+// Several blows, each with its own luck.
+template <int blows> Node Blows(Skill &self, Who *user, Target *target)
+{
+	const Node flurry = Use(self, user, target->singleTarget);
+	for(int blow = 0; blow < blows; ++blow)
+		flurry->Add피해(self.GetRandomSkillValue(0, 1));
+	return flurry;
+}
+Node StrikeToTheBack(Skill &self, Who *user, Target *target); // and there the target stays
+Node BlockAndStepBack(Skill &self, Who *user, Target *target);
+
 // Something good for the one it was aimed at, as many of each as the values say in their order.
 template <EffectID... effects> Node Give(Skill &self, Who *user, Target *target)
 {
@@ -110,7 +122,7 @@ inline float MoreWhenHurt(Who &who, int percent)
 
 // --- ready parts of rows
 
-inline constexpr SkillUses oncePerFight{1, 전투시작시충전};
+inline constexpr SkillUses oncePerFight{1, 전투시작시충전}, oncePerRest{1, 휴식시충전}, oncePerDay{1, 하루시작시충전};
 template <EffectID hinders> bool Without(Skill &self) { return self.Owner()->GetEffectValue(hinders) <= 0; } // .usable
 
 // --- whom it may be aimed at, for .aim
@@ -127,6 +139,9 @@ template <EffectID carried> CombatSelectConstraint OneOfThemWith(Skill &)
 
 // Who stands behind somebody.
 Characters Behind(const Who &who);
+
+// What can be taken away or passed on, of all that does somebody good.
+inline bool IsBoon(const Effect &effect) { return !effect.is부정적인효과() && effect.is해제가능(); }
 
 // Whom a further shot hits: somebody may step in, as for every attack.
 Who *Aimed(Skill &self, Who *shooter, Who *victim);
@@ -151,6 +166,41 @@ template <EffectID... effects> void GrantAtStart(Skill &self)
 	self.On(Bus::on전투시작, [&self] {
 		int value = 0;
 		self.Owner()->GrantSelf({EffectGrant{effects, self.Value(value++)}...});
+	});
+}
+
+// A bigger body, by the first of its values. FillNewLife is for .onTrain: it is felt at once, but not by loading.
+void MoreLife(Skill &self);
+void FillNewLife(Skill &self);
+
+// Whatever the owner hurts has something more to suffer.
+template <EffectID effect> void HitsLeave(Skill &self)
+{
+	self.OnCausedByMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
+		hit->AddSubEntity(Then(self.Owner(), hit->대상캐릭터())->Add효과부여(effect, self.Value(0)), index);
+	});
+}
+
+// Somebody else has died, friend or foe: gain(action) says what the owner has of it.
+template <class Gain> void WhenAnotherDies(Skill &self, Gain gain)
+{
+	self.On(Bus::on사망, [&self, gain](Who *dead, ActiveEntity *cause, int index) {
+		if(dead == self.Owner())
+			return;
+		const Node its = self.ActMyself();
+		gain(its);
+		cause->AddSubEntity(its, index);
+	});
+}
+
+// The party has come to a place where nobody wants to fight: act()
+template <class Act> void OnQuietTiles(Skill &self, Event<TileType> &arrival, Act act)
+{
+	self.On(arrival, [act](TileType tile) {
+		using enum TileType;
+		if(tile != Monster && tile != EliteMonster && tile != BossMonster && tile != HardMonster &&
+		   tile != UltraMonster)
+			act();
 	});
 }
 

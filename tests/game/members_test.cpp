@@ -50,9 +50,6 @@ struct FamilyMembers : testing::Test {
 	}
 	static void HasText(const std::string &key) { EXPECT_TRUE(pack.HasTextKey(key)) << "there is no text " << key; }
 
-	static bool IsStillToCome(const CharacterRow &row) { return row.id == CharacterID::PumpkinReaper; } // its servants
-	template <class Row> static bool IsStillToCome(const Row &) { return false; }
-
 	template <class Row, class TableRow> static void BothAreThere(const std::string &table)
 	{
 		std::set<int> numbers;
@@ -63,7 +60,7 @@ struct FamilyMembers : testing::Test {
 			    << "the code has no member for " << row.key;
 		}
 		for(const Row *row : Members<Row>::List())
-			EXPECT_TRUE(numbers.contains(static_cast<int>(row->id)) || IsStillToCome(*row))
+			EXPECT_TRUE(numbers.contains(static_cast<int>(row->id)))
 			    << table << " has no row for member " << static_cast<int>(row->id);
 	}
 };
@@ -102,8 +99,6 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 		    << "no icon of its own: " << NameOf(row->id);
 	}
 	for(const AchievementRow *row : Members<AchievementRow>::List()) {
-		if(!row->rule) // nobody can reach it, and nobody sees it
-			continue;
 		HasText(Key::GetNameKey(Key::Make("ACHIEVEMENT", row->id)));
 		HasText(Key::GetDesconditionKey(Key::Make("ACHIEVEMENT", row->id)));
 	}

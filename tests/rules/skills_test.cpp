@@ -272,8 +272,8 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 
 	// Whatever their gauges say, they find something to do, and sooner or later everything they know.
 	static constexpr EffectID gauges[] = {
-	    EffectID::정기, EffectID::개화, EffectID::광포화,       EffectID::요정,
-	    EffectID::포자, EffectID::화살, EffectID::Inv_머쉬컬러, EffectID::Inv_레일리아잠식};
+	    EffectID::정기, EffectID::개화,         EffectID::광포화,           EffectID::요정, EffectID::포자,
+	    EffectID::화살, EffectID::Inv_머쉬컬러, EffectID::Inv_레일리아잠식, EffectID::영혼, EffectID::분노};
 	const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(1);
 	Data_Character &hero = *캐릭터::PlayerCharacter();
 	for(const CharacterID id : MembersOf<CharacterID>()) {
@@ -311,7 +311,9 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 			hero.effectList.Clear(true);
 		}
 		for(const SkillID skill : data->unitskills)
-			EXPECT_TRUE(std::ranges::count(used->skills, skill)) << NameOf(skill) << " is never used";
+			EXPECT_TRUE(std::ranges::count(used->skills, skill) ||
+			            skill == SkillID::Hound_방어) // only its master's idea
+			    << NameOf(skill) << " is never used";
 		EXPECT_EQ(std::exchange(failures.all, {}), std::vector<std::string>());
 	}
 	used->Disable();

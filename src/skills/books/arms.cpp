@@ -5,14 +5,6 @@
 
 // --- attacks
 
-static Node 폭풍연타(Skill &self, Who *user, Target *target)
-{
-	const Node flurry = Use(self, user, target->singleTarget);
-	for(int blow = 0; blow < 5; ++blow)
-		flurry->Add피해(self.GetRandomSkillValue(0, 1));
-	return flurry;
-}
-
 // A strike that leaves one stack of something.
 template <EffectID effect> static Node StrikeOnce(Skill &self, Who *user, Target *target)
 {
@@ -101,11 +93,6 @@ static void HitTheStunned(Skill &, Who *, Who *target, DataEntity *damage)
 		damage->Add배수_곱연산(2);
 }
 
-static Node 태클(Skill &self, Who *user, Target *target)
-{
-	return Strike(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add이동(2), 0);
-}
-
 // --- places
 
 static int AnotherPlace(Skill &self, const Who &user)
@@ -166,10 +153,8 @@ static Node 피의노래(Skill &self, Who *user, Target *target)
 	                 [](const Node &song) { song->Add효과부여(EffectID::피의노래, 1); });
 }
 
-static constexpr SkillUses oncePerRest{1, 휴식시충전};
-
 static const SkillRow rows[] = {
-    {.id = SkillID::G_폭풍연타, .properties = 공격스킬로분류 | 가변스킬임, .build = 폭풍연타, .uses = oncePerFight},
+    {.id = SkillID::G_폭풍연타, .properties = 공격스킬로분류 | 가변스킬임, .build = Blows<5>, .uses = oncePerFight},
     {.id = SkillID::G_라이트닝소드, .properties = 공격스킬로분류 | 가변스킬임, .build = StrikeOnce<EffectID::혼절>},
     {.id = SkillID::G_마그마스피어,
      .properties = 공격스킬로분류 | 가변스킬임,
@@ -217,7 +202,9 @@ static const SkillRow rows[] = {
      .build = Strike,
      .aim = [](Skill &) { return CombatSelectConstraint::SingleOtherSideTargetable(); },
      .preview = HitTheStunned},
-    {.id = SkillID::G_태클, .properties = 공격스킬로분류 | 위치를이동시키는스킬임 | 가변스킬임, .build = 태클},
+    {.id = SkillID::G_태클,
+     .properties = 공격스킬로분류 | 위치를이동시키는스킬임 | 가변스킬임,
+     .build = StrikeToTheBack},
 
     {.id = SkillID::G_곡예,
      .properties = 이동스킬로분류 | 가변스킬임,

@@ -97,10 +97,7 @@ static void 불의격노(Skill &self)
 
 static void 마력흡수(Skill &self)
 {
-	self.On(Bus::on사망, [&self](Who *dead, ActiveEntity *cause, int index) {
-		if(dead != self.Owner())
-			cause->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::마나, self.Value(0)), index);
-	});
+	WhenAnotherDies(self, [&self](const Node &gain) { gain->Add효과부여(EffectID::마나, self.Value(0)); });
 }
 
 static const SkillRow rows[] = {
@@ -116,17 +113,13 @@ static const SkillRow rows[] = {
      .properties = 회복스킬로분류 | 가변스킬임,
      .build = 강제수복,
      .cost = Mana(1),
-     .uses = {1, 휴식시충전}},
+     .uses = oncePerRest},
     {.id = SkillID::G_파이로클라즘,
      .properties = 공격스킬로분류 | 불마법으로분류 | 가변스킬임,
      .build = 파이로클라즘,
      .aim = OneOfThemWith<EffectID::업화>,
      .preview = ByHellfire},
-    {.id = SkillID::G_페더라이트,
-     .properties = 가변스킬임,
-     .build = 페더라이트,
-     .cost = Mana(0),
-     .uses = {1, 하루시작시충전}},
+    {.id = SkillID::G_페더라이트, .properties = 가변스킬임, .build = 페더라이트, .cost = Mana(0), .uses = oncePerDay},
     {.id = SkillID::G_서리칼날,
      .properties = 공격스킬로분류 | 얼음마법으로분류 | 가변스킬임,
      .build = Pierce<EffectID::상처>,

@@ -1,22 +1,13 @@
 // What a book changes in its reader for good.
-#include "core/ids/scene_type.h"
-#include "core/scene_manager.h"
 #include "core/tables/rows.h"
 #include "skills/words.h"
 
 // --- a bigger body, for a price in each fight
 
-template <EffectID price, int sign> static void MoreLife(Skill &self)
+template <EffectID price, int sign> static void MoreLifeFor(Skill &self)
 {
-	self.OnMaxHP([&self](DataEntity &hp) { hp.Add증가량(self.Value(0)); });
+	MoreLife(self);
 	self.On(Bus::on전투시작, [&self] { self.Owner()->GrantSelf({EffectGrant{price, sign * self.Value(1)}}); });
-}
-static void FeelIt(Skill &self) // only once, when it is read
-{
-	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
-		self.ActMyself()->Add회복(self.Value(0))->ApplyDataAndGraphic();
-	else
-		self.Owner()->ApplyWorld회복(self.Value(0));
 }
 
 // --- in its own turns
@@ -110,8 +101,14 @@ static void 철인(Skill &self) // block heals when it goes, instead of turning 
 }
 
 static const SkillRow rows[] = {
-    {.id = SkillID::G_활력의문신, .properties = 가변스킬임, .rule = MoreLife<EffectID::회복불가, 1>, .onTrain = FeelIt},
-    {.id = SkillID::G_야수화, .properties = 가변스킬임, .rule = MoreLife<EffectID::방어력, -1>, .onTrain = FeelIt},
+    {.id = SkillID::G_활력의문신,
+     .properties = 가변스킬임,
+     .rule = MoreLifeFor<EffectID::회복불가, 1>,
+     .onTrain = FillNewLife},
+    {.id = SkillID::G_야수화,
+     .properties = 가변스킬임,
+     .rule = MoreLifeFor<EffectID::방어력, -1>,
+     .onTrain = FillNewLife},
     {.id = SkillID::G_거인의힘, .properties = 가변스킬임, .rule = 거인의힘},
     {.id = SkillID::G_가시외피, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::견고, EffectID::반사>},
     {.id = SkillID::G_바람의길, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::연참>},

@@ -16,7 +16,6 @@ static Node TakesPatience(const Node &spell, Who *user)
 		spell->AddSubEntity(Then(user, user)->Add효과제거(EffectID::인내), 0);
 	return spell;
 }
-static bool IsBoon(const Effect &effect) { return !effect.is부정적인효과() && effect.is해제가능(); }
 
 // --- attacks
 
@@ -206,8 +205,6 @@ static Node 포션연성(Skill &self, Who *user, Target *)
 	Bag::TryAdd소모품(potion, nullptr, true); // the bag was filled in the meantime
 	return brewing->Add추상이벤트();
 }
-
-static constexpr SkillUses oncePerDay{1, 하루시작시충전}, oncePerRest{1, 휴식시충전};
 
 static const SkillRow rows[] = {
     {.id = SkillID::G_스파크,

@@ -64,13 +64,6 @@ static Node 화살비(Skill &self, Who *user, Target *target) { return Volley(se
 
 // --- between the shots
 
-static Node 방어(Skill &self, Who *user, Target *target)
-{
-	Node block = Block(self, user, target);
-	PushBack(block, user, target->singleTarget);
-	return block;
-}
-
 // New arrows, and something on their tips.
 static Node 전술재장전(Skill &self, Who *user, Target *target)
 {
@@ -205,9 +198,7 @@ static constexpr SkillCostRule freeArrows{EffectID::화살}; // shown as a cost,
 
 static const SkillRow rows[] = {
     {.id = SkillID::Feline_공격, .properties = 공격스킬로분류, .build = Strike, .cost = Arrows(2)},
-    {.id = SkillID::Feline_방어,
-     .build = 방어,
-     .usable = [](Skill &self) { return self.Owner()->GetEffectValue(EffectID::이동불가) == 0; }},
+    {.id = SkillID::Feline_방어, .build = BlockAndStepBack, .usable = Without<EffectID::이동불가>},
     {.id = SkillID::Feline_전술재장전, .build = 전술재장전},
     {.id = SkillID::Feline_멀티샷,
      .properties = 공격스킬로분류,

@@ -126,7 +126,6 @@ static bool AwayFromBosses(Skill &)
 }
 
 constexpr SkillProperty throws = 제외되지않음 | 가변스킬임, call = throws | 당황효과를받지않음;
-constexpr SkillUses oncePerDay{1, 하루시작시충전};
 
 static const SkillRow rows[] = {
     {.id = SkillID::아이스스톰,

@@ -68,7 +68,9 @@ void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function
 	};
 	show(_additionalCostIcon, _additionalCostText, skill->additionalCost());
 	show(_secondAdditionalCostIcon, _secondAdditionalCostText, skill->secondAdditionalCost());
-	if(skill->row.costSprite)
+	if(skill->row.freeSprite && skill->usesLeft() > 0)
+		ShowAdditionalCost(_additionalCostIcon, _additionalCostText, skill->row.freeSprite, "");
+	else if(skill->row.costSprite)
 		ShowAdditionalCost(_additionalCostIcon, _additionalCostText, skill->row.costSprite,
 		                   skill->row.costText ? skill->row.costText(*skill) : "");
 
