@@ -24,7 +24,7 @@ void 업적::OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent)
 		Achievements fresh;
 		for(const int id : Global_DataSheetLoader::Instance().GetPossibleAchievementIDs())
 			fresh.push_back(Achievement::Create(id));
-		OnResetCampaignData(); // those that go hear nothing more
+		Forget();
 		all = std::move(fresh);
 	});
 	if(!isWhole)
@@ -43,6 +43,12 @@ void 업적::OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent)
 		});
 	};
 	Global_NetworkHelper::LoadSingleUserData("", "Achievement", read);
+}
+
+void 업적::Forget()
+{
+	OnResetCampaignData(); // those that go hear nothing more
+	all.clear();
 }
 
 static Achievements Those(bool achieved)

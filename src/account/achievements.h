@@ -11,6 +11,7 @@ namespace Global_UserData {
 
 struct 업적 {
 	static void OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent);
+	static void Forget(); // whoever signs in next has their own
 
 	static const std::vector<Ref<Achievement>> &achievementList();
 	static std::vector<Ref<Achievement>> achievedList();

@@ -64,7 +64,7 @@ void Global_UserData::OnRefreshNickName(const std::string &nickName)
 }
 void Global_UserData::ResetAccountInfo()
 {
-	업적::OnResetCampaignData();
+	업적::Forget();
 	CampaignAccount::Instance = CampaignAccount::Nobody;
 	account.reset();
 }

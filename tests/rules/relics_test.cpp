@@ -6,6 +6,7 @@
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/dice_type.h"
+#include "engine/stage.h"
 #include "rules/scripted_player.h"
 #include "rules/skill_uses.h"
 #include "run/dice.h"
@@ -42,6 +43,7 @@ void WalkOn()
 }
 
 struct RelicRuns : Campaign {
+	~RelicRuns() override { engine::Stage::Clear(); } // the board
 	std::string failures;
 	const std::shared_ptr<void> log = engine::ListenToLog([this](engine::LogLevel level, std::string_view text) {
 		if(level != engine::LogLevel::Info)
