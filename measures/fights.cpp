@@ -5,6 +5,8 @@
 #include "campaign/options.h"
 #include "campaign/skill_tree.h"
 #include "characters/character_factory.h"
+#include "campaign/artifacts.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/random.h"
 #include "core/tables/data_sheet_loader.h"
@@ -63,13 +65,29 @@ void BeginRun()
 	월드::SetFloor(1);
 }
 
-void Fights(benchmark::State &state, bool countSkills)
+// What a hero may carry near the end of a run.
+void HoldTwentyRelics()
+{
+	using enum ArtifactID;
+	for(const ArtifactID id : {녹슨단검, 송곳,     검은화살촉, 파라솔,     미늘창,         표주박,    네잎클로버,
+	                           무거운닻, 바닥장판, 절구,       예정된죽음, 쿠룬타의쇠망치, 금강석,    블러드메탈,
+	                           대못,     잿더미,   몽키스패너, 장미왕관,   흡혈초,         미니초신성})
+		if(!유물::Has유물(id))
+			유물::AddNew유물(id, false, false);
+}
+
+void Fights(benchmark::State &state, bool countSkills, bool withRelics = false)
 {
 	Arena arena;
 	ScriptedPlayer &player = arena.player;
 	const Ref<SkillCounter> counter = new SkillCounter;
 	counter->Enable();
-	BeginRun();
+	const auto begin = [withRelics] {
+		BeginRun();
+		if(withRelics)
+			HoldTwentyRelics();
+	};
+	begin();
 
 	const auto start = std::chrono::steady_clock::now();
 	int fight = 0;
@@ -77,7 +95,7 @@ void Fights(benchmark::State &state, bool countSkills)
 		player.Fight(101 + fight++ % 7);
 		Master_Combat::GlobalCommand::DisposeCombat();
 		if(player.lost)
-			BeginRun();
+			begin();
 		else
 			캐릭터::PlayerCharacter()->SetFullHP();
 		if(player.won == player.lost)
@@ -135,5 +153,6 @@ BENCHMARK(Balance)
 
 BENCHMARK_CAPTURE(Fights, whole, false)->Name("fight")->Iterations(10000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Fights, skills, true)->Name("skill_uses")->Iterations(10000);
+BENCHMARK_CAPTURE(Fights, relics, true, true)->Name("skill_uses_with_twenty_relics")->Iterations(10000);
 
 }

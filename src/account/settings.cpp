@@ -58,7 +58,7 @@ Setting<float> 설정::volumeBGM{1, [](float volume) { SoundPlayer::Instance->Se
 Switch 설정::displayStandingIllust{true, RefreshPortraits};
 Switch 설정::skillRecommend{true, RecommendSkills};
 Switch 설정::lowGraphic{false, MainCamera::OnChangeGraphicOption};
-Switch 설정::highFPS{false, [](bool on) { engine::Program::SetFrameRate(on ? 60 : 30); }};
+Switch 설정::highFPS{true, [](bool on) { engine::Program::SetFrameRate(on ? 60 : 30); }};
 Switch 설정::quickBattle{false, [](bool) { OnSceneChanged(Global_SceneManager::CurrentScene()); }};
 Switch 설정::smartKey{false};
 Switch 설정::notch{false, [](bool) { UI::Call_UIEvent(UIEventID::Share_노치대응); }};

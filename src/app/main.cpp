@@ -119,7 +119,9 @@ int main(int count, char **words)
 			replay = InputReplay::FromFile(options.input);
 
 		Stage::LoadScene("Entry");
-		if(options.headless) {
+		if(options.headless) { // a new player each time
+			const PlayerData kept;
+			const LocalBackend backend;
 			PlayHeadless(options, replay);
 		} else {
 			const std::filesystem::path folder = PlayerFolder();

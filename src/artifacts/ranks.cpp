@@ -14,6 +14,12 @@ using enum ArtifactProperty;
 
 constexpr float harder = 1.35f, hardest = 1.6f;
 
+static void AllEnemiesBy(Artifact &self, float factor)
+{
+	TheyHitBy(self, factor);
+	TheyEndureBy(self, factor);
+}
+
 static void 랭크1단계(Artifact &self) // each relic costs life
 {
 	self.On(Bus::on유물획득, [&self](const Artifact *gained) {
@@ -47,16 +53,14 @@ static void 랭크6단계(Artifact &self)
 }
 static void 랭크9단계(Artifact &self)
 {
-	TheyHitBy(self, harder);
-	TheyEndureBy(self, harder);
+	AllEnemiesBy(self, harder);
 	self.On(Bus::on캠페인시작,
 	        [] { Party::ForceAddNewAlly(People::GetCharacterData(CharacterID::Slave_Chaser).get(), true); });
 	self.On(Bus::on전투승리, [] { ExchangeRewardSet([](int set) { return set >= 2 && set <= 8 ? set - 1 : set; }); });
 }
 static void 랭크10단계(Artifact &self)
 {
-	TheyHitBy(self, hardest);
-	TheyEndureBy(self, hardest);
+	AllEnemiesBy(self, hardest);
 	self.On(Bus::on캠페인시작, [] { Party::RestoreStamina(10); });
 	self.On(Bus::onCalc소모품칸, [](DataEntity *room) { room->Add증가량(-1); });
 }
@@ -74,18 +78,10 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::랭크6단계, .properties = 유물카운트제외, .rule = 랭크6단계},
     {.id = ArtifactID::랭크7단계,
      .properties = 유물카운트제외,
-     .rule =
-         [](Artifact &self) {
-	         TheyHitBy(self, hardest);
-	         TheyEndureBy(self, hardest);
-         }},
+     .rule = [](Artifact &self) { AllEnemiesBy(self, hardest); }},
     {.id = ArtifactID::랭크8단계,
      .properties = 유물카운트제외,
-     .rule =
-         [](Artifact &self) {
-	         TheyHitBy(self, harder);
-	         TheyEndureBy(self, harder);
-         }},
+     .rule = [](Artifact &self) { AllEnemiesBy(self, harder); }},
     {.id = ArtifactID::랭크9단계, .properties = 유물카운트제외, .rule = 랭크9단계},
     {.id = ArtifactID::랭크10단계, .properties = 유물카운트제외, .rule = 랭크10단계},
 };

@@ -3,6 +3,7 @@
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/world.h"
+#include "characters/figure.h"
 #include "characters/playback.h"
 #include "characters/character_factory.h"
 #include "core/constants.h"
@@ -15,6 +16,7 @@
 #include "core/waiting.h"
 #include "items/words.h"
 #include "run/combat_set.h"
+#include "run/rest.h"
 
 #include <algorithm>
 
@@ -159,7 +161,21 @@ static void OpenTheRelic(Consumable &)
 	Bag::TryAdd소모품(ConsumableID::현대식통조림, nullptr, true);
 }
 
+// --- a longer rest
+
+static std::string_view AtTheFire(const Consumable &)
+{
+	return UI_RestTile::IsRestUIOpen() ? "" : CONSTKEY::MSG_소모품사용불가;
+}
+static void PutUpTheTent(Consumable &, Target &)
+{
+	UI::Call_UIEvent(UIEventID::Share_AddRestPoint, 2);
+	if(const Figure *hero = PlayerCharacter()->graphic.Get())
+		Global_VfxPool::Instance->LoadOneShotVfx(OneShotVfxType::DefensiveBuff, hero->GetObject().Position());
+}
+
 static const ConsumableRow rows[] = {
+    {.id = ConsumableID::캠핑키트, .onCombat = PutUpTheTent, .aimInCombat = AtOnce, .refusal = AtTheFire},
     {.id = ConsumableID::주사위포션,
      .properties = ConsumableProperty::Potion,
      .onWorld = RollAnew,

@@ -1,61 +1,52 @@
-// Where the game begins, and where every run leads back to. Until there is a title with a menu, the saved run goes on
-// at once, or one begins.
-#include "campaign/options.h"
-#include "core/ids/character_id.h"
+// Where the game begins, and where every run leads back to.
+#include "account/settings.h"
+#include "account/user_data.h"
+#include "core/local_save.h"
+#include "core/sound.h"
 #include "core/tables/data_sheet_loader.h"
-#include "core/waiting.h"
+#include "core/ui_event_id.h"
 #include "effects/standing_rules.h"
-#include "engine/failure.h"
 #include "engine/template.h"
 #include "run/run_steps.h"
 #include "run/scene_master.h"
 
-#include <cstdlib>
-
-using Command = Global_SceneManager::Command;
-
-void StartFights();
+using UI = Global_UIEventSystem;
 
 namespace {
 
-void Play()
-{
-	if(!std::getenv("SEVENFLOORS_WORLD")) // until the board can be played by hand
-		return StartFights();
-	RunSteps::LeadThroughTower();
-	bool goesOn = false;
-	engine::Guarded([&] { goesOn = Command::ContinueCampaign(); }); // one that can't be read makes room for the next
-	if(!goesOn)
-		Command::BeginCampaign(
-		    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
-}
-
-struct Master_Title : Global_SceneManager::SceneMaster {
+struct Master_Title final : Global_SceneManager::SceneMaster {
 	void OnCreate() override
 	{
 		SceneMaster::OnCreate();
 		Global_SceneManager::RegisterCurrentScene(SceneType::Title);
-		Command::ForgetCampaign();
+		Global_SceneManager::Command::ForgetCampaign();
 	}
 	void OnStart() override
 	{
 		SceneMaster::OnStart();
-		Global_AsyncDelegate::InvokeDelay(Play, 1.5f); // long enough to read the title
+		Sound_Title::Instance->PlayLoginTheme();
+		UI::Call_UIEvent(Global_UserData::로그인됨() ? UIEventID::Title_Open로비UI : UIEventID::Title_Open로딩UI);
+		if(!Global_LocalSaveLoadHelper::CheckAgreeEULA())
+			UI::Call_UIEvent(UIEventID::Title_OpenEULA);
 	}
 };
 const engine::ComponentType<Master_Title> title{"Master_Title"};
 
+// Prepares the program once.
 struct Master_Entry final : Global_SceneManager::SceneMaster {
 	void OnCreate() override
 	{
 		static const Global_DataSheetLoader tables;
 		SceneMaster::OnCreate();
-		EffectControl::Activate();
 	}
 	void OnStart() override
 	{
 		SceneMaster::OnStart();
-		Global_AsyncDelegate::InvokeDelay(Play, 1.5f);
+		Global_UserData::설정::OnLoadUserData();
+		Global_UserData::로그::Listen();
+		EffectControl::Activate();
+		RunSteps::LeadThroughTower();
+		UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	}
 };
 const engine::ComponentType<Master_Entry> type{"Master_Entry"};

@@ -230,8 +230,13 @@ TEST_F(Pack, TextsOfTheCode)
 			continue;
 		const std::string code = engine::ReadTextFile(file.path());
 		for(std::sregex_iterator found(code.begin(), code.end(), literal), end; found != end; ++found) {
-			const std::string key = (*found)[1].str(); // popups with a title have two texts
-			EXPECT_TRUE(pack.HasTextKey(key) || (pack.HasTextKey(key + "_TITLE") && pack.HasTextKey(key + "_CONTENT")))
+			const std::string key = (*found)[1].str();
+			if(code.find("class " + key + ' ') != code.npos) // a screen of that name
+				continue;
+			const auto has = [&](const char *first, const char *second) {
+				return pack.HasTextKey(key + first) && pack.HasTextKey(key + second);
+			};
+			EXPECT_TRUE(pack.HasTextKey(key) || has("_TITLE", "_CONTENT") || has("_NAME", "_DESCRIPTION"))
 			    << key << " of " << file.path().filename();
 		}
 	}

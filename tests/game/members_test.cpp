@@ -99,6 +99,8 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 		    << "no icon of its own: " << NameOf(row->id);
 	}
 	for(const AchievementRow *row : Members<AchievementRow>::List()) {
+		if(!row->rule) // nobody can reach it, and nobody sees it
+			continue;
 		HasText(Key::GetNameKey(Key::Make("ACHIEVEMENT", row->id)));
 		HasText(Key::GetDesconditionKey(Key::Make("ACHIEVEMENT", row->id)));
 	}

@@ -80,6 +80,38 @@ TEST_F(RelicRuns, GoWellWithEach)
 	}
 }
 
+// Many at once, as at the end of a run.
+TEST_F(RelicRuns, GoWellTogether)
+{
+	const auto &relics = Members<ArtifactRow>::List();
+	for(int run = 1; run <= 120; ++run) {
+		DeleteCampaign();
+		Seed(run);
+		Begin();
+		Join(CharacterID::Feline_Private);
+		월드::LoadFloorMap();
+		std::string held;
+		const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(run);
+		while(유물::artifactList().size() < 22) {
+			const ArtifactID id = relics[luck->Next(0, static_cast<int>(relics.size()))]->id;
+			if(유물::Has유물(id) || id == ArtifactID::온실속의화초)
+				continue;
+			held += std::string(NameOf(id)) + ' ';
+			유물::AddNew유물(id, false, false);
+		}
+		SCOPED_TRACE(held);
+		WalkOn();
+		for(int fight = 0; fight < 5; ++fight) {
+			캐릭터::PlayerCharacter()->SetFullHP();
+			player.Fight(101 + luck->Next(0, 7));
+			ASSERT_NE(player.won, player.lost);
+			if(player.lost)
+				break;
+		}
+		ASSERT_EQ(failures, "");
+	}
+}
+
 // --- what they do. The amounts come from their rows.
 
 struct Relics : Skills {

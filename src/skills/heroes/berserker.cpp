@@ -11,7 +11,6 @@
 using PartyEffects = Global_CampaignData::캐릭터::전역효과;
 
 static int LifeLost(Who &who) { return who.최대생명력() - who.현재생명력; }
-static int Flurry(const Who &who) { return who.GetEffectValue(EffectID::연참); }
 static Artifact *Axes() { return Global_CampaignData::유물::Get활성화된유물(ArtifactID::분노의쌍도끼); }
 
 // --- attacks
@@ -35,16 +34,10 @@ static Node 블러디드롭스(Skill &self, Who *user, Target *target)
 	              [&](Who *each) { return Then(user, each)->Add효과부여(EffectID::출혈, self.Value(3)); });
 }
 
-static int LastBlow(const Skill &self, Who &user) { return LifeLost(user) + Flurry(user) * self.Value(2); }
+static int DespairOf(const Skill &self, Who &user) { return LifeLost(user) + Flurry(user) * self.Value(2); }
 static Node 최후의일격(Skill &self, Who *user, Target *target)
 {
-	const int damage = self.GetRandomSkillValue(0, 1) + LastBlow(self, *user);
-	return Use(self, user, target->singleTarget)
-	    ->Add추상이벤트()
-	    ->Add추상이벤트()
-	    ->AddSubEntity(Then(user, user)->Add이동(0), 0)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add피해(damage), 1)
-	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::연참), 1);
+	return LastBlow(self, user, target, DespairOf(self, *user));
 }
 
 static Node 라그나로크(Skill &self, Who *user, Target *target) // friends, too
@@ -202,7 +195,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Berserker_최후의일격,
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 최후의일격,
-     .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { damage->Add기본값(LastBlow(self, *user)); }},
+     .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { damage->Add기본값(DespairOf(self, *user)); }},
     {.id = SkillID::Berserker_피흘리는심장,
      .build = Gives<EffectID::피흘리는심장>,
      .usable = Without<EffectID::피흘리는심장>},

@@ -3,8 +3,6 @@
 
 #include <algorithm>
 
-static int Flurry(const Who &who) { return who.GetEffectValue(EffectID::연참); }
-
 // --- attacks
 
 static Node 트리플스탭(Skill &self, Who *user, Target *target)
@@ -63,13 +61,7 @@ static Node 발경(Skill &self, Who *user, Target *target)
 
 static Node 혼신의일격(Skill &self, Who *user, Target *target)
 {
-	const int damage = self.GetRandomSkillValue(0, 1) + Flurry(*user) * self.Value(2);
-	return Use(self, user, target->singleTarget)
-	    ->Add추상이벤트()
-	    ->Add추상이벤트()
-	    ->AddSubEntity(Then(user, user)->Add이동(0), 0)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add피해(damage), 1)
-	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::연참), 1);
+	return LastBlow(self, user, target, Flurry(*user) * self.Value(2));
 }
 
 // --- between them

@@ -6,6 +6,10 @@
 // Block and attack power for somebody, paid with her own defence.
 Node AllOutBlock(Skill &self, Who *user, Target *target);
 
+// The blows that she has strung together, and the last one, for which she leaps to the front.
+inline int Flurry(const Who &who) { return who.GetEffectValue(EffectID::연참); }
+Node LastBlow(Skill &self, Who *user, Target *target, int more);
+
 // Each move in her own turn brings her something: reward(action). In front she draws the blows, with as many taunts as
 // a value says.
 template <class Reward> void Acrobatics(Skill &self, int tauntValue, Reward reward)

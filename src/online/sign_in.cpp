@@ -1,0 +1,176 @@
+#include "online/sign_in.h"
+
+#include "account/user_data.h"
+#include "core/constants.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/log.h"
+#include "online/backend_helper.h"
+
+using Backend = Global_BackendHelper;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+struct Overlay {
+	Overlay() { UI::Call_UIEvent(UIEventID::Global_네트워크대기); }
+	~Overlay() { UI::Call_UIEvent(UIEventID::Global_네트워크대기해제); }
+	Overlay(const Overlay &) = delete;
+};
+
+struct Answer : Shared<Answer> {
+	bool isSuccess = false;
+	BackendError error;
+	std::string authCode;
+	Ref<WaitForEvent> wait = new WaitForEvent;
+
+	void Come(bool success, const BackendError *why = nullptr)
+	{
+		isSuccess = success;
+		error = why ? *why : BackendError{};
+		wait->End();
+	}
+	bool IsRefusal() const
+	{
+		return !isSuccess && (error.code == BackendError::RefusedLogin || IsBadId() || IsBadPassword());
+	}
+	bool IsBadId() const { return error.code == BackendError::InvalidId || error.code == BackendError::IdNotAvailable; }
+	bool IsBadPassword() const { return error.code == BackendError::InvalidPassword; }
+};
+
+using Step = std::function<void(const Ref<Answer> &answer)>;
+
+// What was refused stays refused; anything else may pass.
+engine::Routine Try(Step step, Ref<Answer> answer)
+{
+	for(int tries = 1;; ++tries) {
+		answer->wait->ResetToReuse();
+		step(answer);
+		co_await answer->wait;
+		if(answer->isSuccess || answer->IsRefusal() || tries >= CONST::BACKEND_REQUEST_COUNT_MAX)
+			co_return;
+		co_await engine::Seconds(CONST::BACKEND_REQUEST_DELAY);
+	}
+}
+
+engine::Routine TryAll(std::vector<Step> steps, Ref<Answer> answer)
+{
+	const Overlay overlay;
+	for(const Step &step : steps) {
+		co_await Try(step, answer);
+		if(!answer->isSuccess)
+			co_return;
+	}
+}
+
+void AskGameService(const Ref<Answer> &answer)
+{
+	if(!GameService::signIn)
+		return answer->Come(false);
+	GameService::signIn([answer](bool isSuccess, const std::string &authCode) {
+		answer->authCode = authCode;
+		answer->Come(isSuccess);
+	});
+}
+
+void LoadAccount(const Ref<Answer> &answer)
+{
+	Backend::LoadAccountInfo([answer](bool isSuccess) { answer->Come(isSuccess); });
+}
+
+void LoginAsGuest(const Ref<Answer> &answer)
+{
+	Backend::TryLogin_Guest([answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });
+}
+
+std::vector<Step> StepsOf(const Data_LoginInfo &login)
+{
+	switch(login.type) {
+	case LoginType::Guest:
+		return {LoginAsGuest, LoadAccount};
+	case LoginType::Google:
+		return {AskGameService,
+		        [](const Ref<Answer> &answer) {
+			        Backend::TryLogin_GameService(
+			            answer->authCode,
+			            [answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });
+		        },
+		        LoadAccount};
+	case LoginType::Backend:
+		return {[id = login.customId, pw = login.customPW](const Ref<Answer> &answer) {
+			        Backend::TryLogin_Backend(id, pw, [answer](bool isSuccess, const BackendError *error) {
+				        answer->Come(isSuccess, error);
+			        });
+		        },
+		        LoadAccount};
+	default:
+		return {};
+	}
+}
+
+engine::Routine LoginRoutine(Data_LoginInfo login, Global_SocialLoginHelper::LoginSuccessCallback onResult)
+{
+	const Ref<Answer> answer = new Answer;
+	co_await TryAll(StepsOf(login), answer);
+	if(answer->isSuccess) {
+		engine::Log("[Network] 로그인 성공");
+		onResult(&login);
+	} else if(answer->IsRefusal()) {
+		engine::Log("[Network] 로그인 실패 : " + answer->error.message);
+		onResult(nullptr);
+		UI::Call_UIEvent(UIEventID::Share_ErrorIDPWUI, &answer->error);
+	} else {
+		engine::Log("[Network] 로그인 실패");
+		UI::Call_UIEvent(UIEventID::Share_NetworkError);
+	}
+}
+
+engine::Routine LinkRoutine(std::vector<Step> steps, Global_SocialLoginHelper::OnNetworkActionComplete onComplete)
+{
+	const Ref<Answer> answer = new Answer;
+	co_await TryAll(std::move(steps), answer);
+	if(answer->IsRefusal())
+		UI::Call_UIEvent(UIEventID::Share_ErrorRegisterUI, &answer->error);
+	else
+		onComplete(answer->isSuccess);
+}
+
+}
+
+void Global_SocialLoginHelper::Login(Data_LoginInfo login, LoginSuccessCallback onResult)
+{
+	Global_AsyncDelegate::StartRoutineDelegate(LoginRoutine(std::move(login), std::move(onResult)));
+}
+
+void Global_SocialLoginHelper::Login(LoginType type, LoginSuccessCallback onResult)
+{
+	Login(Data_LoginInfo{type, "", "", ""}, std::move(onResult));
+}
+
+void Global_SocialLoginHelper::Login(const std::string &id, const std::string &pw, LoginSuccessCallback onResult)
+{
+	Login(Data_LoginInfo{LoginType::Backend, "", id, pw}, std::move(onResult));
+}
+
+void Global_SocialLoginHelper::LinkGameServiceAccount(OnNetworkActionComplete onComplete)
+{
+	const auto link = [](const Ref<Answer> &answer) {
+		Backend::LinkGameServiceAccount(answer->authCode, [answer](bool isSuccess) { answer->Come(isSuccess); });
+	};
+	Global_AsyncDelegate::StartRoutineDelegate(
+	    LinkRoutine({AskGameService, link, LoadAccount}, std::move(onComplete)));
+}
+
+void Global_SocialLoginHelper::LinkBackendAccount(const std::string &id, const std::string &pw,
+                                                  OnNetworkActionComplete onComplete)
+{
+	std::vector<Step> steps;
+	if(!Global_UserData::로그인됨())
+		steps.push_back(LoginAsGuest);
+	steps.push_back([id, pw](const Ref<Answer> &answer) {
+		Backend::LinkBackendAccount(
+		    id, pw, [answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });
+	});
+	steps.push_back(LoadAccount);
+	Global_AsyncDelegate::StartRoutineDelegate(LinkRoutine(std::move(steps), std::move(onComplete)));
+}

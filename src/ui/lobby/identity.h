@@ -1,0 +1,15 @@
+// How a player is seen: icon, frame and name.
+#pragma once
+
+#include "engine/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+
+class SubUI_Identity final : public engine::Component {
+public:
+	void ShowOwn();
+
+private:
+	engine::Child<engine::Image> _imgIcon{this, "Icon"}, _imgFrame{this, "Frame"};
+	engine::Child<engine::Label> _txtUserName{this, "Name"};
+};

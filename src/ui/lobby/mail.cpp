@@ -1,0 +1,173 @@
+// Letters, and what lies in them. What was taken out rises from a box, one thing after the other.
+#include "account/messages.h"
+#include "core/format.h"
+#include "core/ids/currency_type.h"
+#include "core/resource_loader.h"
+#include "core/tables/key.h"
+#include "core/text.h"
+#include "core/ui_event_id.h"
+#include "engine/if_alive.h"
+#include "engine/tween.h"
+#include "online/backend_key.h"
+#include "ui/framework/interface_base.h"
+#include "ui/lobby/summary_list.h"
+
+#include <algorithm>
+#include <deque>
+
+using Global_UserData::우편;
+using KeyExtension::GetText;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+// "CR_50" is an amount, "ICON_0007" a thing.
+struct Reward {
+	explicit Reward(const std::string &text)
+	{
+		const std::vector<std::string_view> words = Split(text, '_');
+		static constexpr std::string_view currencies[] = {"CR", "AC", "MK", "ET", "DC"};
+		if(words.size() == 2 && std::ranges::count(currencies, words[0])) {
+			picture = Global_ResourceLoader::LoadIcon(BackendKey::GetCurrencyType(words[0]), false);
+			count = Format("x{0}", words[1]);
+			name = Format("{0} {1}개", GetText(Format("CURRENCY_{0}_NAME", words[0])), words[1]);
+		} else {
+			picture = text == "RankReward" ? Global_ResourceLoader::LoadIcon_RankReward()
+			                               : Global_ResourceLoader::LoadIcon_InventoryItem(text);
+			name = KeyExtension::GetName(text);
+		}
+	}
+	std::string picture, count, name;
+};
+
+class SubUI_MailRewardOpen final : public engine::Component {
+public:
+	void ShowOpen(const std::string &reward)
+	{
+		_rewardQueue.push_back(reward);
+		if(_rewardQueue.size() == 1) {
+			GetObject().SetActive(true);
+			StartRoutine(Reveal());
+		}
+	}
+
+private:
+	engine::Routine Reveal()
+	{
+		for(; !_rewardQueue.empty(); _rewardQueue.pop_front()) {
+			const Reward reward(_rewardQueue.front());
+			_imgIcon->SetPicture(reward.picture);
+			_txtName->SetText(reward.name);
+			_thing->SetScale(0);
+			_box->SetActive(true);
+			co_await engine::Seconds(0.4f);
+			Sound_Title::Instance->Play(Sound_Title::상자_달그락);
+			engine::Shake(*_box, 8, 1.1f);
+			co_await engine::Seconds(0.3f);
+			Sound_Title::Instance->Play(Sound_Title::상자_기대감);
+			co_await engine::Seconds(0.8f);
+			Sound_Title::Instance->Play(Sound_Title::상자_열림);
+			co_await engine::Seconds(0.2f);
+			Sound_Title::Instance->Play(Sound_Title::상자아이템_등장);
+			_box->SetActive(false);
+			engine::ScaleTo(*_thing, 1, 0.3f)->With(engine::Ease::OutBack);
+			co_await engine::Seconds(2.3f);
+		}
+		GetObject().SetActive(false);
+	}
+
+	engine::Child<engine::Object> _box{this, "Box"}, _thing{this, "Thing"};
+	engine::Child<engine::Image> _imgIcon{this, "Thing/Icon"};
+	engine::Child<engine::Label> _txtName{this, "Thing/Name"};
+	std::deque<std::string> _rewardQueue; // the first is being shown
+};
+const engine::ComponentType<SubUI_MailRewardOpen> openType{"SubUI_MailRewardOpen"};
+
+class UI_MailBox final : public UI_Base {
+public:
+	void OnStart() override
+	{
+		UI_Base::OnStart();
+		_btnGetReward->onClick.Set(this, &UI_MailBox::OnClickBtn_GetRewards);
+		_btnConfirm->onClick.Set(this, &UI_MailBox::OnClickBtn_RemoveMail);
+		_mailRewardOpen->GetObject().SetActive(false);
+		Init();
+	}
+
+private:
+	void Init()
+	{
+		_mails = 우편::mails();
+		std::vector<std::string> summaries;
+		for(const Data_Mail &mail : _mails)
+			summaries.push_back(mail.summary);
+		_letter->SetActive(!_mails.empty());
+		_txtNoMail->SetActive(_mails.empty());
+		_list->Fill(summaries, [this](int index) { Show(index); });
+	}
+	void Show(int index)
+	{
+		_currentIndex = index;
+		const Data_Mail &mail = _mails[index];
+		const std::vector<std::string> rewards = mail.rewards.value_or(std::vector<std::string>{});
+		_txtTitle->SetText(mail.title);
+		_txtContent->SetText(mail.content);
+		for(std::size_t i = 0; i < _mailRewards.size(); ++i) {
+			_mailRewards[i]->SetActive(i < rewards.size());
+			if(i >= rewards.size())
+				continue;
+			const Reward reward(rewards[i]);
+			_mailRewards[i]->Find("Icon")->Get<engine::Image>()->SetPicture(reward.picture);
+			_mailRewards[i]->Find("Count")->Get<engine::Label>()->SetText(reward.count);
+		}
+		for(engine::Button *button : {_btnGetReward.Get(), _btnConfirm.Get()})
+			button->SetInteractable(true);
+		_btnGetReward->GetObject().SetActive(!rewards.empty());
+		_btnConfirm->GetObject().SetActive(rewards.empty());
+	}
+	void OnClickBtn_GetRewards()
+	{
+		_btnGetReward->SetInteractable(false);
+		const auto onComplete = [this](const std::vector<std::string> &rewards) {
+			Init();
+			for(const std::string &reward : rewards)
+				_mailRewardOpen->ShowOpen(reward);
+		};
+		우편::GetMailRewards(_currentIndex, engine::IfAlive(this, onComplete));
+	}
+	void OnClickBtn_RemoveMail()
+	{
+		_btnConfirm->SetInteractable(false);
+		StartRoutine(Remove());
+	}
+	engine::Routine Remove()
+	{
+		const Ref<WaitForNetworkEvent> removed = new WaitForNetworkEvent;
+		우편::RemoveMail(_currentIndex, removed);
+		co_await removed;
+		if(!removed->ShowFailure())
+			Init();
+	}
+
+	engine::Child<SummaryList> _list{this, "List"};
+	engine::Child<engine::Object> _letter{this, "Letter"}, _txtNoMail{this, "Empty"};
+	engine::Child<engine::Label> _txtTitle{this, "Letter/Heading"}, _txtContent{this, "Letter/Content"};
+	engine::Children<engine::Object> _mailRewards{this, "Gift"};
+	engine::Child<engine::Button> _btnGetReward{this, "Take"}, _btnConfirm{this, "Confirm"};
+	engine::Child<SubUI_MailRewardOpen> _mailRewardOpen{this, "Reveal"};
+	std::vector<Data_Mail> _mails;
+	int _currentIndex = 0;
+};
+const engine::ComponentType<UI_MailBox> screenType{"UI_MailBox"};
+
+struct Interface_MailBox final : Interface_Base<UI_MailBox> {
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Title_Open우편UI);
+		CloseOn(UIEventID::Title_Close우편UI);
+	}
+};
+const engine::ComponentType<Interface_MailBox> controllerType{"Interface_MailBox"};
+
+}

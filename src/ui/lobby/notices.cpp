@@ -1,0 +1,66 @@
+// The notice board of the inn.
+#include "account/messages.h"
+#include "core/ui_event_id.h"
+#include "ui/framework/interface_base.h"
+#include "ui/lobby/summary_list.h"
+
+#include <SDL_misc.h>
+
+using Global_UserData::공지;
+using UI = Global_UIEventSystem;
+
+static const engine::ComponentType<SummaryList> listType{"SummaryList"};
+
+namespace {
+
+class UI_Notice final : public UI_Base {
+public:
+	void OnStart() override
+	{
+		UI_Base::OnStart();
+		공지::OnReadNotice();
+		std::vector<std::string> summaries;
+		for(const Data_Notice &notice : 공지::notices())
+			summaries.push_back(notice.summary);
+		_empty->SetActive(summaries.empty());
+		_btnMoreInfo->GetObject().SetActive(false);
+		_list->Fill(summaries, [this](int index) { Show(공지::notices()[index]); });
+	}
+	void Init(const std::function<void()> &onClose) { _onClose = onClose; }
+	void Dispose(std::function<void()> onEndDispose) override
+	{
+		if(const auto onClose = std::exchange(_onClose, nullptr))
+			onClose();
+		UI_Base::Dispose(std::move(onEndDispose));
+	}
+
+private:
+	void Show(const Data_Notice &notice)
+	{
+		_txtTitle->SetText(notice.title);
+		_txtContent->SetText(notice.content);
+		// Only pages of the web: the notice comes from outside.
+		const bool isPage = notice.url.starts_with("https://") || notice.url.starts_with("http://");
+		_btnMoreInfo->GetObject().SetActive(isPage);
+		_btnMoreInfo->onClick.Set([url = notice.url] { SDL_OpenURL(url.c_str()); });
+	}
+
+	engine::Child<SummaryList> _list{this, "List"};
+	engine::Child<engine::Label> _txtTitle{this, "Letter/Heading"}, _txtContent{this, "Letter/Content"};
+	engine::Child<engine::Button> _btnMoreInfo{this, "More"};
+	engine::Child<engine::Object> _empty{this, "Empty"};
+	std::function<void()> _onClose;
+};
+const engine::ComponentType<UI_Notice> screenType{"UI_Notice"};
+
+struct Interface_Notice final : Interface_Base<UI_Notice> {
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Title_Open공지UI, &UI_Notice::Init);
+		CloseOn(UIEventID::Title_Close공지UI);
+	}
+};
+const engine::ComponentType<Interface_Notice> controllerType{"Interface_Notice"};
+
+}

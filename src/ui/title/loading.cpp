@@ -1,0 +1,112 @@
+// The front door: one button, behind which the player signs in and everything is loaded that outlives a run.
+#include "account/attendance.h"
+#include "account/user_data.h"
+#include "core/constants.h"
+#include "core/local_save.h"
+#include "core/login_info.h"
+#include "core/popup_data.h"
+#include "core/ui_event_id.h"
+#include "engine/log.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "online/backend_helper.h"
+#include "online/sign_in.h"
+#include "ui/framework/interface_base.h"
+#include "ui/title/login.h"
+#include "ui/title/names.h"
+
+using Save = Global_LocalSaveLoadHelper;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+class UI_Loading final : public UI_Base {
+public:
+	void OnCreate() override
+	{
+		UI_Base::OnCreate();
+		_txtVersion->SetText("현재 버전 : " + std::string(CONST::VERSION));
+		_btnStart->onClick.Set([this] {
+			_btnStart->GetObject().SetActive(false); // the ways in take its place
+			StartRoutine(Load());
+		});
+	}
+
+private:
+	static void SignIn();
+	static bool CheckVersion();
+	engine::Routine Load();
+
+	engine::Child<engine::Label> _txtVersion{this, "Version"};
+	engine::Child<engine::Button> _btnStart{this, "Start"};
+};
+const engine::ComponentType<UI_Loading> screenType{"UI_Loading"};
+
+void UI_Loading::SignIn()
+{
+	const std::optional<Data_LoginInfo> login = Save::LoadRecentLoginInfo();
+	const auto ask = [] {
+		Save::DeleteRecentLoginInfo();
+		UI::Call_UIEvent(UIEventID::Title_Open로그인UI);
+	};
+	if(!login || login->type == LoginType::Facebook) // which is no way in any more
+		return ask();
+	Global_SocialLoginHelper::Login(*login,
+	                                [ask](const Data_LoginInfo *login) { login ? WelcomeGuest(*login) : ask(); });
+}
+
+// An older game comes in only while the backend says that it may.
+bool UI_Loading::CheckVersion()
+{
+	const std::string &state = Global_UserData::서버상태;
+	engine::Log("[Network] Client Version : " + std::string(CONST::VERSION) +
+	            " / Server Version : " + Global_UserData::서버버전);
+	engine::Log("[Network] Server State : " + state);
+	if(!IsNewerVersion(Global_UserData::서버버전, CONST::VERSION) || state == "Opened")
+		return true;
+	const std::string key = state == "PreDownload" ? "UI_TITLE_VERSION_PREDOWNLOAD"
+	                        : state == "Updated"   ? "UI_TITLE_VERSION_UPDATE"
+	                                               : "UI_TITLE_VERSION_BLOCKED";
+	UI::Call_UIEvent(UIEventID::Share_OpenNoticePopUp,
+	                 {key + "_TITLE", key + "_CONTENT", "UI_COMMON_OKAY", nullptr, true});
+	return false;
+}
+
+engine::Routine UI_Loading::Load()
+{
+	SignIn();
+	co_await engine::Until([] { return Global_UserData::로그인됨() && Global_UserData::닉네임설정됨(); });
+
+	using Step = void (*)(Ref<WaitForNetworkEvent>);
+	static constexpr Step steps[] = {
+	    Global_UserData::Async_Load게임고정데이터,
+	    [](Ref<WaitForNetworkEvent> event) { Global_BackendHelper::CheckChickenArchive({}, event); },
+	    Global_UserData::출석::Async_TryAttendance, Global_UserData::LoadUserData};
+	const Ref<WaitForNetworkEvent> loading = new WaitForNetworkEvent;
+	for(const Step &step : steps) {
+		step(loading->CreateSubEvent());
+		co_await loading;
+		if(!loading->isSuccess()) {
+			UI::Call_UIEvent(UIEventID::Share_NetworkError); // which leads back here
+			co_return;
+		}
+		if(&step == steps && !CheckVersion())
+			co_return;
+	}
+	Global_UserData::OnLoadUserDataComplete();
+	engine::Log("[Network] 로딩: 로비 진입");
+	UI::Call_UIEvent(UIEventID::Title_Open로비UI);
+	UI::Call_UIEvent(UIEventID::Title_Close로딩UI);
+}
+
+struct Interface_Loading final : Interface_Base<UI_Loading> {
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Title_Open로딩UI);
+		CloseOn(UIEventID::Title_Close로딩UI);
+	}
+};
+const engine::ComponentType<Interface_Loading> controllerType{"Interface_Loading"};
+
+}

@@ -1,0 +1,64 @@
+#include "ui/title/names.h"
+
+#include "core/format.h"
+#include "core/tables/key.h"
+#include "core/text.h"
+#include "engine/characters.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+
+using KeyExtension::GetText;
+
+// Nobody should read these over the head of another player.
+static constexpr std::string_view refusedWords[] = {
+    "운영자", "관리자", "개발자", "공식",   "시발",   "씨발",  "씨팔",  "시팔",  "병신",  "븅신",  "지랄",
+    "좆",     "좃",     "존나",   "새끼",   "쌔끼",   "창녀",  "창년",  "걸레년", "미친년", "미친놈", "썅",
+    "엠창",   "느금",   "니애미", "니미",   "애미",   "섹스",  "보지",  "자지",  "강간",  "자살",  "일베",
+    "한남충", "김치녀", "맘충",   "틀딱",   "장애인", "짱깨",  "쪽바리", "깜둥이", "나치",  "히틀러", "admin",
+    "Admin",  "ADMIN",  "fuck",   "Fuck",   "FUCK",   "shit",  "Shit",  "SHIT",  "bitch", "Bitch", "BITCH",
+    "cunt",   "Cunt",   "CUNT",   "nigger", "Nigger", "nigga", "Nigga", "faggot", "Faggot", "whore", "slut",
+    "rape",   "Rape",   "nazi",   "Nazi",   "hitler", "Hitler", "penis", "vagina", "porn",  "Porn"};
+
+static bool IsAllowed(char32_t letter)
+{
+	return letter < 128 ? std::isalnum(static_cast<int>(letter)) != 0 : letter >= U'가' && letter <= U'힣';
+}
+
+std::optional<std::string> ProblemOfNickname(std::string_view name)
+{
+	const std::u32string letters = engine::ToCharacters(name);
+	const auto length = letters.size() + static_cast<std::size_t>(std::ranges::count_if(
+	                                         letters, [](char32_t letter) { return letter > 0xffff; }));
+	if(length < 3)
+		return GetText("NOTICE_SHORTNICK");
+	if(length > 15)
+		return GetText("NOTICE_LONGNICK");
+	if(!std::ranges::all_of(letters, IsAllowed))
+		return GetText("NOTICE_REGEXNICK");
+	if(std::toupper(name[0]) == 'G' && std::toupper(name[1]) == 'M')
+		return "<color=yellow>" + GetText("NOTICE_GMNICK") + "</color>";
+	for(const std::string_view word : refusedWords)
+		if(name.find(word) != name.npos)
+			return Format("{0} : \"{1}\"", GetText("NOTICE_NOTALLOWEDNICK"), word);
+	return std::nullopt;
+}
+
+bool IsNewerVersion(std::string_view server, std::string_view client)
+{
+	const std::vector<std::string_view> ours = Split(client, '.');
+	const auto read = [](std::string_view text, int &value) {
+		const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+		return error == std::errc{} && end == text.data() + text.size();
+	};
+	std::size_t i = 0;
+	for(const std::string_view part : Split(server, '.')) {
+		int theirs = 0, own = 0;
+		if(i >= ours.size() || !read(part, theirs) || !read(ours[i++], own))
+			return true;
+		if(theirs != own)
+			return theirs > own;
+	}
+	return false;
+}

@@ -1,0 +1,79 @@
+// The lobby: into a run and back to it, letters, and what a purse holds.
+#include "account/inventory.h"
+#include "core/ids/scene_type.h"
+#include "core/run_save.h"
+#include "core/scene_manager.h"
+#include "game/inn.h"
+#include "ui/lobby/saved_run.h"
+
+using namespace Global_UserData;
+
+TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
+{
+	ComeIn();
+	Tap(*Find("Jade"));
+	EXPECT_EQ(TextOf(*Find("HeroName")), "제이드");
+	Tap(*Find("New"));
+	Tap(WaitFor("Campaign/Start"));
+	for(const char *answer : {"Choice0", "Choice0", "Choice0", "Prepare", "Ready"})
+		TapTwiceAtOnce(WaitFor(answer));
+	for(int i = 0; i < 600 && Global_SceneManager::CurrentScene() != SceneType::World; ++i)
+		player::Wait();
+	ASSERT_EQ(Global_SceneManager::CurrentScene(), SceneType::World);
+	EXPECT_EQ(Hero().characterID(), CharacterID::Jade_Mage);
+
+	WaitSeconds(2);
+	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	EXPECT_EQ(TextOf(WaitFor("Saved/State")), "1층(이야기) 제이드");
+	EXPECT_FALSE(Find("New"));
+	Tap(*Find("Saved/GiveUp"));
+	Tap(WaitFor("Answers/Yes"));
+	WaitFor("New");
+	EXPECT_FALSE(SavedRun::Read());
+}
+
+TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
+{
+	ComeIn();
+	const int before = 인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket();
+	Tap(*Find("Mail"));
+	Tap(WaitFor("Letter/Take"));
+	WaitFor("Reveal/Thing/Name");
+	WaitSeconds(3);
+	EXPECT_GT(인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket(), before);
+}
+
+TEST_F(Screens, TellAboutASavedClimb)
+{
+	using Save = Global_CampaignSaveLoadHelper;
+	const struct {
+		const char *mode, *floor, *level, *loads, *text;
+		int remaining;
+	} cases[] = {{"0", "7", "12", "0", "7층(시련 10) 스칼렛", 5},
+	             {"2", "8", "0", "1", "시설 깊은 곳() 스칼렛", 4},
+	             {"3", "3", "10", "4", "3층(랭크) 스칼렛", 1}};
+	for(const auto &each : cases) {
+		Save::SetFlag(SaveFlagKey::is진행중캠페인존재, true, false);
+		Save::Save(SaveDataKey::캠페인모드, each.mode);
+		Save::Save(SaveDataKey::플레이어, "0,80,80");
+		Save::Save(SaveDataKey::월드, std::string(each.floor) + ",1");
+		Save::Save(SaveDataKey::시련, each.level);
+		Save::Save(SaveDataKey::누적상태, std::string("0,0,0,0,0,0,0,0,0,") + each.loads);
+		const std::optional<SavedRun> run = SavedRun::Read();
+		ASSERT_TRUE(run);
+		EXPECT_EQ(run->Describe(), each.text);
+		EXPECT_EQ(run->RemainingLoads(), each.remaining);
+	}
+	Save::Save(SaveDataKey::캠페인모드, "99");
+	EXPECT_FALSE(SavedRun::Read()) << "of the tutorial";
+	Save::Save(SaveDataKey::캠페인모드, "?");
+	EXPECT_FALSE(SavedRun::Read());
+}
+
+TEST(Weekend, BeginsWhereTheInnStands)
+{
+	using namespace std::chrono;
+	const auto at = [](year_month_day date, int hour) { return sys_days(date) + hours(hour); };
+	EXPECT_FALSE(IsWeekend(at(2026y / 12 / 20, 20))); // Sunday in Greenwich, Monday at the inn
+	EXPECT_TRUE(IsWeekend(at(2026y / 12 / 18, 16)));  // Friday there, Saturday here
+}

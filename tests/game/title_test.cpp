@@ -1,0 +1,84 @@
+// The way from the start of the program to the lobby.
+#include "core/login_info.h"
+#include "core/ids/scene_type.h"
+#include "engine/ui/button.h"
+#include "game/inn.h"
+#include "ui/title/names.h"
+
+using Save = Global_LocalSaveLoadHelper;
+
+TEST_F(Inn, LetsANewPlayerIn)
+{
+	Show("Title");
+	const auto *confirm = WaitFor("Terms/Confirm").Get<engine::Button>();
+	EXPECT_FALSE(confirm->IsInteractable());
+	Tap(*Find("Terms/Service"));
+	Tap(*Find("Terms/Privacy"));
+	EXPECT_TRUE(confirm->IsInteractable());
+	Tap(*Find("Terms/Privacy"));
+	EXPECT_FALSE(confirm->IsInteractable());
+	Tap(*Find("Terms/Privacy"));
+	Tap(confirm->GetObject());
+	EXPECT_TRUE(Save::CheckAgreeEULA());
+
+	Tap(WaitFor("Start"));
+	Tap(WaitFor("Guest"));
+	Write("Name/Input", "둘");
+	Tap(*Find("Name/Confirm"));
+	EXPECT_EQ(TextOf(*Find("Name/Result")), "이름이 너무 짧습니다.");
+	EXPECT_FALSE(Save::LoadRecentLoginInfo());
+	Write("Name/Input", "눈길의손님");
+	Tap(*Find("Name/Confirm"));
+	EXPECT_EQ(TextOf(WaitFor("Profile/Name")), "눈길의손님");
+	EXPECT_EQ(Save::LoadRecentLoginInfo()->type, LoginType::Guest);
+}
+
+TEST_F(Inn, KnowsItsGuestsAgain)
+{
+	ComeIn();
+	Global_UserData::ResetAccountInfo();
+	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	WaitSeconds(3);
+	Tap(WaitFor("Start"));
+	EXPECT_EQ(TextOf(WaitFor("Profile/Name")), "눈길의손님");
+	EXPECT_FALSE(Find("Doors"));
+
+	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title); // as after a run
+	WaitSeconds(3);
+	EXPECT_TRUE(Find("Profile"));
+	EXPECT_FALSE(Find("Start"));
+}
+
+TEST_F(Inn, RefusesAWrongPassword)
+{
+	Save::SetAgreeEULA();
+	Save::SaveRecentLoginInfo({LoginType::Backend, "", "nobody", "password1"});
+	Show("Title");
+	Tap(WaitFor("Start"));
+	Tap(WaitFor("Doors/Id"));
+	EXPECT_FALSE(Save::LoadRecentLoginInfo());
+	Write("IdLogin/Id", "nobody");
+	Write("IdLogin/Password", "password2");
+	Tap(*Find("IdLogin/Login"));
+	WaitSeconds(1);
+	EXPECT_EQ(TextOf(*Find("IdLogin/Notice")), "아이디나 비밀번호가 다릅니다.");
+}
+
+TEST_F(Inn, WritesDownFitNames)
+{
+	for(const char *fine : {"abc", "눈길의손님", "열다섯글자인이름은아직됩니다아", "aGM"})
+		EXPECT_EQ(ProblemOfNickname(fine), std::nullopt) << fine;
+	for(const char *refused : {"", "ab", "열여섯글자인이름은이제안됩니다아", "눈 길", "a_b", "ㄱㄴㄷ", "😀😀", "gMan", "왕관리자"})
+		EXPECT_TRUE(ProblemOfNickname(refused)) << refused;
+}
+
+TEST(Versions, AreComparedByNumber)
+{
+	const struct {
+		const char *server, *client;
+		bool isNewer;
+	} cases[] = {{"1.2.0", "1.2", true},  {"1.2", "1.2.5", false}, {"1.10", "1.9", true},
+	             {"1.2a", "1.2", true},   {"1.2", "1.2", false},   {"0.9", "1.0.0", false}};
+	for(const auto &[server, client, isNewer] : cases)
+		EXPECT_EQ(IsNewerVersion(server, client), isNewer) << server << " and " << client;
+}

@@ -1,0 +1,140 @@
+// Scores, achievements, oaths and adversities at work in runs.
+#include "campaign/artifacts.h"
+#include "campaign/campaign.h"
+#include "campaign/environment.h"
+#include "campaign/modifiers.h"
+#include "campaign/skill_tree.h"
+#include "campaign/statistics.h"
+#include "core/ids/adversity_type.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/magna_carta_id.h"
+#include "core/ids/reward_type.h"
+#include "items/achievement.h"
+#include "items/run_modifiers.h"
+#include "items/score.h"
+#include "rules/skirmish.h"
+
+using namespace Global_CampaignData;
+
+namespace {
+
+struct RunGoals : Skirmish {
+	template <class Kind> Ref<Kind> Watch(int id)
+	{
+		const Ref<Kind> goal = Kind::Create(id);
+		goal->Enable();
+		watched.push_back(goal);
+		return goal;
+	}
+	Ref<Score> Counts(int id) { return Watch<Score>(id); }
+	Ref<Achievement> Aims(int id) { return Watch<Achievement>(id); }
+	void FightAt(TileType tile)
+	{
+		월드::currentCombatSet()->tileType = tile;
+		Bus::on전투시작();
+	}
+	static void Kill(Data_Character &victim)
+	{
+		ActiveEntity::Create(캐릭터::PlayerCharacter(), &victim)->Add방어무시고정피해(9999)->ApplyDataAndGraphic();
+	}
+	~RunGoals() override
+	{
+		for(const Ref<Goal> &goal : watched)
+			goal->Disable();
+	}
+	std::vector<Ref<Goal>> watched;
+};
+
+TEST_F(RunGoals, AreWorthWhatWasDone)
+{
+	const Ref<Score> floors = Counts(3), haste = Counts(4), points = Counts(0);
+	Bus::on층진입(1);
+	EXPECT_FALSE(floors->isAchieved());
+	Bus::on층진입(4);
+	EXPECT_EQ(floors->ScoreValue(), 3 * floors->Points());
+	스킬트리::SetRemainSkillPoint(37);
+	for(int day = 0; day < 9; ++day)
+		누적기록::AddDate(1);
+	Bus::on클리어();
+	EXPECT_EQ(floors->ScoreValue(), 6 * floors->Points());
+	EXPECT_EQ(haste->ScoreValue(), 200);
+	EXPECT_EQ(points->ScoreValue(), 3);
+}
+
+TEST_F(RunGoals, KnowWhetherARuleWasKept)
+{
+	const Ref<Score> peaceful = Counts(34), warlike = Counts(33), alone = Counts(32);
+	for(int people = 0; people < 2; ++people) {
+		Bus::on타일도착(TileType::People);
+		FightAt(TileType::People);
+	}
+	Bus::on클리어();
+	EXPECT_TRUE(warlike->isAchieved());
+	EXPECT_FALSE(peaceful->isAchieved());
+	EXPECT_TRUE(alone->isAchieved()); // the ally of this fight belongs to nobody's party
+}
+
+TEST_F(RunGoals, MeanTheRightKills)
+{
+	const Ref<Achievement> ghosts = Aims(1022), hardGhosts = Aims(1033), popos = Aims(1000), many = Aims(3000);
+	Kill(At("e0"));
+	EXPECT_TRUE(popos->isAchieved());
+	EXPECT_EQ(many->Value(), 1);
+	EXPECT_FALSE(ghosts->isAchieved());
+	EXPECT_EQ(hardGhosts->Value(), 0);
+}
+
+TEST_F(RunGoals, CountGoldAndTendency)
+{
+	const Ref<Achievement> gold = Aims(2000), kind = Aims(2015), thrifty = Aims(1039);
+	Bus::on금화획득(70);
+	Bus::on금화획득(30);
+	Bus::on성향수치변동(0);
+	Bus::on성향수치변동(-3);
+	Bus::on성향수치변동(2);
+	EXPECT_EQ(gold->Value(), 100);
+	EXPECT_EQ(kind->Value(), 1);
+	Bus::on금화소모(1);
+	Bus::on클리어();
+	EXPECT_FALSE(thrifty->isAchieved());
+}
+
+struct RunRules : Campaign {};
+
+TEST_F(RunRules, GetHarderWithEachLevel)
+{
+	Begin();
+	const int gold = 유물::금화::CurrentAmount(), stamina = 캐릭터::PlayerStamina();
+	DeleteCampaign();
+	Seed(7);
+	Begin(CampaignMode::시련의탑, 5);
+	EXPECT_EQ(유물::금화::CurrentAmount(), gold - 250);
+	EXPECT_EQ(캐릭터::PlayerStamina(), stamina - 4);
+	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_탑의마력), 1);
+	DataEntity reward = DataEntity::고유데이터(100), rest = DataEntity::고유데이터(7);
+	Bus::CallOnCalc보상수치(RewardType::Gold, &reward);
+	Bus::CallOnCalc휴식기력회복량(&rest);
+	EXPECT_EQ(reward.FinalValue(), 75);
+	EXPECT_EQ(rest.FinalValue(), 6);
+
+	SaveAll_기본상태();
+	LoadLastCampaign();
+	EXPECT_EQ(유물::금화::CurrentAmount(), gold - 250); // it is taken once
+	EXPECT_TRUE(시련::CheckExist(AdversityType::보상금화감소));
+}
+
+TEST_F(RunRules, FollowOaths)
+{
+	using enum MagnaCartaID;
+	// Two curses may be the same one.
+	Begin(CampaignMode::라스트리대헌장, 0, {}, {적피해량강화_소, 적피해량강화_대, 저주유물획득_레거시, 저주유물_동전});
+	const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Popo);
+	monster->characterSide = CharacterSide::Enemy;
+	DataEntity damage = DataEntity::고유데이터(100);
+	Bus::CallOnCalc피해량(monster.get(), 캐릭터::PlayerCharacter(), &damage);
+	EXPECT_EQ(damage.FinalValue(), 100 + Data_MagnaCarta::Create(적피해량강화_소)->Value() +
+	                                   Data_MagnaCarta::Create(적피해량강화_대)->Value());
+	EXPECT_TRUE(유물::Has유물(ArtifactID::저주의동전));
+}
+
+}
