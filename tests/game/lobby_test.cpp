@@ -1,5 +1,6 @@
 // The lobby: into a run and back to it, letters, and what a purse holds.
 #include "account/inventory.h"
+#include "account/settings.h"
 #include "core/ids/scene_type.h"
 #include "core/run_save.h"
 #include "core/scene_manager.h"
@@ -41,6 +42,73 @@ TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
 	WaitFor("Reveal/Thing/Name");
 	WaitSeconds(3);
 	EXPECT_GT(인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket(), before);
+}
+
+// Each closes without leaving anything behind, and opens again.
+TEST_F(Inn, OpensAndClosesEveryScreen)
+{
+	ComeIn();
+	const std::pair<const UIEvent<> &, const char *> screens[] = {
+	    {UIEventID::Title_Open출석UI, "Stamps"},
+	    {UIEventID::Title_Open업적UI, "AchievementList"},
+	    {UIEventID::Title_Open우편UI, "Letterbox"},
+	    {UIEventID::Share_OpenSettingUI, "SettingsWindow"},
+	    {UIEventID::Share_OpenHelpUI, "HelpWindow"},
+	    {UIEventID::Share_OpenUploadErorrUI, "ReportWindow"},
+	    {UIEventID::Share_Open쿠폰UI, "CouponWord"},
+	    {UIEventID::Share_OpenRegisterUI, "NewId"},
+	    {UIEventID::Title_Open계정삭제동의패널, "LeaveForGood"},
+	};
+	for(const auto &[open, name] : screens)
+		for(int i = 0; i < 2; ++i) {
+			UI::Call_UIEvent(open);
+			Tap(WaitFor(std::string(name) + "/Close"));
+			WaitSeconds(1);
+			EXPECT_FALSE(Find(name)) << name;
+		}
+	Tap(WaitFor("Collection"));
+	Tap(WaitFor("CollectionBook/Back"));
+	WaitFor("New");
+	EXPECT_FALSE(Find("CollectionBook"));
+}
+
+TEST_F(Inn, KeepsSettings)
+{
+	ComeIn();
+	Tap(*Find("Settings"));
+	Tap(WaitFor("SettingsWindow/Page0/Options/Option4"));
+	EXPECT_TRUE(설정::quickBattle);
+	EXPECT_FALSE(Find("GiveUp")) << "there is no run to leave";
+	Tap(*Find("SettingsWindow/Close"));
+	WaitSeconds(1);
+	설정::quickBattle = false;
+	설정::OnLoadUserData();
+	EXPECT_TRUE(설정::quickBattle);
+	설정::quickBattle = false;
+}
+
+TEST_F(Inn, PaysForAWordOnce)
+{
+	ComeIn();
+	const auto say = [](const char *word) {
+		UI::Call_UIEvent(UIEventID::Share_Open쿠폰UI);
+		WaitFor("CouponWord");
+		Write("CouponWord/Word", word);
+		Tap(*Find("CouponWord/Enter"));
+		const std::string answer = TextOf(WaitFor("NoticePanel/Title/Label"));
+		Tap(*Find("NoticePanel/Okay"));
+		WaitSeconds(1);
+		return answer;
+	};
+	EXPECT_EQ(say("없는낱말"), "처음 듣는 말");
+	const int before = 인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket() +
+	                   인벤토리::재화::masterKey();
+	EXPECT_EQ(say("식기전에"), "맞습니다");
+	WaitSeconds(1);
+	EXPECT_GT(인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket() +
+	              인벤토리::재화::masterKey(),
+	          before);
+	EXPECT_EQ(say("식기전에"), "들은 말");
 }
 
 TEST_F(Screens, TellAboutASavedClimb)

@@ -59,6 +59,7 @@ public:
 	void OnStart() override;
 	void RefreshPortrait();
 	void Beta_RefreshRanger();
+	void HideNoticeDot() { _btnNotice->GetObject().Find("Dot")->SetActive(false); }
 
 private:
 	struct Hero {
@@ -321,6 +322,7 @@ public:
 		});
 		CloseOn(UIEventID::Title_Close로비UI);
 		DoOn(UIEventID::Share_캐릭터초상화갱신, &UI_Lobby_Enter::RefreshPortrait);
+		DoOn(UIEventID::Title_Open공지UI, [](UI_Lobby_Enter &page, const auto &) { page.HideNoticeDot(); });
 		DoOn(UIEventID::Title_베타옵션레인저갱신, &UI_Lobby_Enter::Beta_RefreshRanger);
 	}
 };

@@ -10,6 +10,7 @@ using Global_UserData::공지;
 using UI = Global_UIEventSystem;
 
 static const engine::ComponentType<SummaryList> listType{"SummaryList"};
+static const engine::ComponentType<TabBar> tabsType{"TabBar"};
 
 namespace {
 

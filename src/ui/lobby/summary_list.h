@@ -1,16 +1,13 @@
 // Headings in a column; the chosen one looks like the paper beside it.
 #pragma once
 
-#include "core/sound.h"
-#include "engine/template.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/label.h"
+#include "ui/lobby/tab_bar.h"
 
 class SummaryList final : public engine::Component {
 public:
 	void Describe(engine::Fields &fields) override { fields("prefabRow", _prefabRow); }
 
+	// The first is chosen at once.
 	void Fill(const std::vector<std::string> &summaries, std::function<void(int)> onChosen)
 	{
 		for(engine::Button *row : _rows)
@@ -29,18 +26,14 @@ public:
 		if(!_rows.empty())
 			Choose(0);
 	}
-
-private:
 	void Choose(int index)
 	{
-		for(int i = 0; i < static_cast<int>(_rows.size()); ++i) {
-			_rows[i]->GetObject().Get<engine::Image>()->SetPicture(i == index ? "Panel/Paper" : "Panel/Slot");
-			_rows[i]->GetObject().Find("Label")->Get<engine::Label>()->SetColor(
-			    i == index ? engine::Color{0.17f, 0.13f, 0.22f, 1} : engine::Color{0.81f, 0.77f, 0.86f, 1});
-		}
+		for(int i = 0; i < static_cast<int>(_rows.size()); ++i)
+			ShowChosen(*_rows[i], i == index);
 		_onChosen(index);
 	}
 
+private:
 	engine::Prefab _prefabRow;
 	engine::Child<engine::Object> _content{this, "Content"};
 	std::vector<engine::Button *> _rows;

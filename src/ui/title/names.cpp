@@ -45,6 +45,21 @@ std::optional<std::string> ProblemOfNickname(std::string_view name)
 	return std::nullopt;
 }
 
+static bool IsPlain(std::string_view text, std::size_t shortest, std::size_t longest)
+{
+	return text.size() >= shortest && text.size() <= longest &&
+	       std::ranges::all_of(text, [](unsigned char letter) { return letter < 128 && std::isalnum(letter); });
+}
+
+bool IsFitId(std::string_view id) { return IsPlain(id, 3, 16); }
+
+bool IsFitPassword(std::string_view password)
+{
+	return IsPlain(password, 8, 20) &&
+	       std::ranges::any_of(password, [](unsigned char letter) { return std::isdigit(letter); }) &&
+	       std::ranges::any_of(password, [](unsigned char letter) { return std::isalpha(letter); });
+}
+
 bool IsNewerVersion(std::string_view server, std::string_view client)
 {
 	const std::vector<std::string_view> ours = Split(client, '.');
