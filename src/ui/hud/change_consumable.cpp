@@ -1,15 +1,10 @@
-// A new item doesn't fit into the full bag: the player gives one up for it, or does without. Several wait for each
-// other.
+// A new item doesn't fit into the full bag: the player gives one up for it, or does without.
 #include "campaign/consumables.h"
-#include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "engine/ui/button.h"
 #include "items/consumable.h"
-#include "ui/framework/interface_base.h"
+#include "ui/framework/exchange.h"
 #include "ui/hud/consumable_images.h"
-
-#include <deque>
-#include <optional>
 
 using 소모품 = Global_CampaignData::소모품;
 using Action = std::function<void()>;
@@ -74,58 +69,26 @@ void UI_ChangeConsumable::OnClick_Confirm()
 		_onSelect(selected.get());
 }
 
-class Interface_ChangeConsumable final : public Interface_Base<UI_ChangeConsumable> {
+class Interface_ChangeConsumable final : public Interface_Exchange<UI_ChangeConsumable> {
 public:
 	void OnCreate() override
 	{
 		Interface_Base::OnCreate();
 		CallOn(UIEventID::Share_OpenChangeConsumableUI, &Interface_ChangeConsumable::Open_Consumable);
 	}
-	void OnRefObjectClosed() override { ShowNext(); }
 
 private:
-	struct Request {
-		Ref<Consumable> item;
-		Action onEnd;
-	};
-	void Open_Consumable(Consumable *newConsumable, const Action &onEnd);
-	void ShowNext();
-	void End();
-
-	std::deque<Request> _requests; // the first one shows
-	std::optional<SceneHold> _hold;
+	void Open_Consumable(Consumable *newConsumable, const Action &onEnd)
+	{
+		const auto fill = [this, item = Ref<Consumable>(newConsumable)](UI_ChangeConsumable &screen) {
+			const auto exchange = [this, item](Consumable *chosen) {
+				소모품::소모품제거(chosen);
+				소모품::ForceAdd소모품(item.get(), false);
+				End();
+			};
+			screen.Init(item.get(), exchange, [this] { End(); });
+		};
+		Ask(fill, onEnd);
+	}
 };
 static const engine::ComponentType<Interface_ChangeConsumable> controllerType{"Interface_ChangeConsumable"};
-
-void Interface_ChangeConsumable::Open_Consumable(Consumable *newConsumable, const Action &onEnd)
-{
-	_requests.push_back({newConsumable, onEnd});
-	if(_hold)
-		return;
-	_hold.emplace();
-	ShowNext();
-}
-
-void Interface_ChangeConsumable::ShowNext()
-{
-	if(_requests.empty())
-		return _hold.reset();
-	Open();
-	const auto exchange = [this](Consumable *chosen) {
-		소모품::소모품제거(chosen);
-		소모품::ForceAdd소모품(_requests.front().item.get(), false);
-		End();
-	};
-	_refObject->Init(_requests.front().item.get(), exchange, [this] { End(); });
-}
-
-void Interface_ChangeConsumable::End()
-{
-	if(!IsShowing())
-		return; // on its way already
-	const Action onEnd = _requests.front().onEnd;
-	_requests.pop_front();
-	Close();
-	if(onEnd)
-		onEnd();
-}

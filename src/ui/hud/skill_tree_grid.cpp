@@ -72,9 +72,8 @@ void SubUI_SkillTreeGrid::Init(Data_Character *owner, std::function<void()> onSe
 			engine::LogError("there is no skill " + name);
 	if(_skills.empty()) {
 		const std::optional<CharacterID> playerClass = ParseEnum<CharacterID>(GetObject().Name());
-		for(const SkillID place :
-		    PlacesOf(owner, playerClass ? 스킬트리::SkillsOf(*playerClass)
-		                                : Global_SkillSetLoader::SkillsOf(owner->characterID())))
+		for(const SkillID place : PlacesOf(owner, playerClass ? 스킬트리::SkillsOf(*playerClass)
+		                                                      : Global_SkillSetLoader::SkillsOf(owner->characterID())))
 			AddSlot(place);
 	}
 	Arrange();
@@ -96,7 +95,9 @@ void SubUI_SkillTreeGrid::LoadVariableSkills()
 	    isHero ? 스킬트리::PlayerSkillSet() : 캐릭터::동료스킬::GetAllySkillSet(_skillTreeOwner.get());
 	int count = 0;
 	for(const Ref<Data_Skill> &skill : skills->GetAllSkills())
-		if(skill->Has(SkillProperty::가변스킬임) && skill->isTrained() && count++ < most)
+		if(skill->Has(SkillProperty::가변스킬임) && skill->isTrained() &&
+		   !std::ranges::count(_skillSlots, skill->id(), [](const Slot &slot) { return slot->place; }) &&
+		   count++ < most)
 			AddSlot(skill->id());
 	Arrange();
 }

@@ -5,32 +5,12 @@
 #include "core/ui_event_id.h"
 #include "engine/ui/button.h"
 #include "items/consumable.h"
-#include "ui/framework/gauge.h"
 #include "ui/framework/interface_base.h"
-#include "ui/hud/screen_figure.h"
+#include "ui/hud/party_slot.h"
 
 using namespace Global_CampaignData;
 using engine::Button, engine::Child, engine::Object;
 
-class SubUI_TargetAllyCharacter final : public engine::Component {
-public:
-	void SetCharacter(Data_Character *character)
-	{
-		_refCharacter = character;
-		for(const auto &before : _characterPivot->Children())
-			before->Destroy();
-		StandOnScreen(*_characterPivot, character->characterID(), 103, 62);
-		_guage->SetValue(character->현재생명력, character->최대생명력());
-	}
-	Data_Character *refCharacter() const { return _refCharacter.get(); }
-
-	Child<Button> _btnSelect{this, "Touch"};
-
-private:
-	Child<Object> _characterPivot{this, "Figure"};
-	Child<Graphic_GaugeBar> _guage{this, "Health"};
-	Ref<Data_Character> _refCharacter;
-};
 static const engine::ComponentType<SubUI_TargetAllyCharacter> slotType{"SubUI_TargetAllyCharacter"};
 
 class UI_SelectWorldTarget final : public UI_Base {

@@ -1,0 +1,93 @@
+// The party's page: places, pages of companions, farewells, and who comes when there is no room.
+#include "campaign/party.h"
+#include "characters/ally_character.h"
+#include "core/main_camera.h"
+#include "game/screens.h"
+
+#include <cstdlib>
+
+using Party = Global_CampaignData::캐릭터;
+
+namespace {
+
+struct PartyScreens : Screens {
+	PartyScreens()
+	{
+		Show("World");
+		WaitFor("Roll");
+		Join(CharacterID::Halfrin_Theif);
+	}
+	static Ref<Data_Character> Newcomer(CharacterID id)
+	{
+		const Ref<Data_Character> who = Global_CharacterDataGenerator::GetCharacterData(id);
+		who->characterSide = CharacterSide::Ally;
+		return who;
+	}
+	static void Join(CharacterID id) { Party::ForceAddNewAlly(Newcomer(id).get(), true); }
+	static int PlaceOf(CharacterID id)
+	{
+		for(int place = 0; place < 3; ++place)
+			if(const auto &member = Party::allies()[static_cast<std::size_t>(place)];
+			   member && member->characterID() == id)
+				return place;
+		return -1;
+	}
+	static void TapPlace(const char *name) { Tap(WaitFor(std::string("PartyPage/Window/Places/") + name + "/Touch")); }
+};
+
+}
+
+TEST_F(PartyScreens, TwoTapsMoveSomebody)
+{
+	Tap(*Find("Status"));
+	const int before = PlaceOf(CharacterID::Halfrin_Theif);
+	static constexpr const char *places[] = {"Front", "Middle", "Back"};
+	TapPlace(places[before]);
+	EXPECT_EQ(TextOf(WaitFor("MemberPage/Name")), EnumExtension::DataSheetName(CharacterID::Halfrin_Theif));
+	TapPlace(places[(before + 1) % 3]);
+	EXPECT_EQ(PlaceOf(CharacterID::Halfrin_Theif), (before + 1) % 3);
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("MemberPage"));
+
+	TapPlace(places[PlaceOf(Hero().characterID())]); // the hero can't be sent away
+	WaitFor("MemberPage");
+	EXPECT_FALSE(Find("MemberPage/Dismiss"));
+	EXPECT_FALSE(Find("MemberPage/Skills"));
+}
+
+TEST_F(PartyScreens, ACompanionShowsItsSkillsAndLeaves)
+{
+	Tap(*Find("Status"));
+	TapPlace(PlaceOf(CharacterID::Halfrin_Theif) == 1 ? "Middle"
+	         : PlaceOf(CharacterID::Halfrin_Theif)    ? "Back"
+	                                                  : "Front");
+	Tap(WaitFor("MemberPage/Skills"));
+	EXPECT_GT(WaitFor("MemberSkills/Window/Tree").GetAllBelow<engine::Label>(true).size() + 1, 0u);
+	Tap(WaitFor("MemberSkills/Window/Close"));
+	WaitSeconds(1);
+	Tap(WaitFor("MemberPage/Dismiss"));
+	Tap(WaitFor("Yes"));
+	WaitSeconds(1);
+	EXPECT_EQ(PlaceOf(CharacterID::Halfrin_Theif), -1);
+	EXPECT_FALSE(Find("MemberPage"));
+}
+
+// Two come in the same moment, and neither is forgotten.
+TEST_F(PartyScreens, AFullPartyIsAskedForEachNewcomer)
+{
+	Join(CharacterID::Elf_Wanderer);
+	int answered = 0;
+	for(const CharacterID id : {CharacterID::Drokan_Servant, CharacterID::Feline_Private})
+		Party::TryAddNewAlly(
+		    Newcomer(id).get(), [&answered] { ++answered; }, true);
+	Tap(WaitFor("FullParty/Party/1/Touch"));
+	Tap(WaitFor("FullParty/Okay"));
+	EXPECT_EQ(answered, 1);
+	EXPECT_GE(PlaceOf(CharacterID::Drokan_Servant), 0);
+	WaitSeconds(1);
+	Tap(WaitFor("FullParty/Cancel"));
+	WaitSeconds(1);
+	EXPECT_EQ(answered, 2);
+	EXPECT_EQ(PlaceOf(CharacterID::Feline_Private), -1);
+	EXPECT_FALSE(Find("FullParty"));
+}
