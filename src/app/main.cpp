@@ -2,6 +2,8 @@
 #include "app/options.h"
 
 #include "core/tables/text_column.h"
+#include "core/time_scale.h"
+#include "devtools/console.h"
 #include "engine/camera.h"
 #include "engine/chance.h"
 #include "engine/input.h"
@@ -119,6 +121,11 @@ int main(int count, char **words)
 			replay = InputReplay::FromFile(options.input);
 
 		Stage::LoadScene("Entry");
+		if(options.console) {
+			Global_Time::EnableDebugMode();
+			Global_CommandLine::EnableCommand();
+			Global_CommandLine::EnableScreenCaptureKey();
+		}
 		if(options.headless) { // a new player each time
 			const PlayerData kept;
 			const LocalBackend backend;

@@ -11,6 +11,9 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
   --input     taps and keys to replay, a line each: "30 tap 640 360", "95 key Escape"
   --seed      makes chance fall the same way each time
   --language  EN reads the texts in English, for those who look after the game
+  --console   is for those who build the game: a button for commands such as /FLOOR 3, /BATTLE 101, /EVENT 12,
+              /SHOP or /GET GOLD 500 (src/devtools lists them all). Left Shift and the arrows change the speed,
+              left Ctrl and Space save a picture
   --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
   --frames    how many frames that takes
   --shot      writes a picture of the last one
@@ -41,6 +44,8 @@ Options Options::Read(int count, char **words)
 			options.help = true;
 		} else if(word == "--headless") {
 			options.headless = true;
+		} else if(word == "--console") {
+			options.console = true;
 		} else if(word == "--frames") {
 			options.frames = Whole<long>(next(), 1, 100'000'000, word);
 		} else if(word == "--shot") {

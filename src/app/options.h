@@ -11,6 +11,7 @@ struct Options {
 	std::string shot;      // where a picture of the last frame goes
 	std::string input;     // what is tapped and typed, see engine/input.h
 	std::optional<unsigned> seed;
+	bool console = false; // see devtools/console.h
 	std::string language = "KR"; // of the texts
 	int width = 1280, height = 720;
 

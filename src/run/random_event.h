@@ -31,6 +31,9 @@ private:
 	const std::vector<std::string> _triggerKeys;
 };
 
+// For testers: choices show also while their secret condition doesn't hold.
+inline bool IsRandomEventDebugMode = false;
+
 struct Data_RandomEvent : Shared<Data_RandomEvent> {
 	explicit Data_RandomEvent(int combatSetID); // no story, but a fight
 	explicit Data_RandomEvent(const RandomEventTableData &tableData);

@@ -108,7 +108,7 @@ void UI_RandomEvent::InitButton(int index)
 	const Ref<Data_RandomEventButton> &data = _event->buttons.at(index);
 	SubUI_RandomEventButton &button = *_btnChoices[index];
 	button.GetObject().SetActive(true);
-	if(!data || (data->hasSecretCondition && !data->condition->ConditionCheck()))
+	if(!data || (data->hasSecretCondition && !IsRandomEventDebugMode && !data->condition->ConditionCheck()))
 		return button.GetObject().SetActive(false);
 	button.SetData(data->buttonText, [this, index] { OnClickChoice(index); });
 	button.SetAppearance(data->triggerText, data->conditionText, data->hasSecretCondition);

@@ -1,0 +1,3 @@
+#pragma once
+
+void OfferRewards(int rewardSet); // a choice of cards, as the reward sets have it

@@ -1,0 +1,61 @@
+#include "campaign/artifacts.h"
+#include "campaign/skill_tree.h"
+#include "core/scene_manager.h"
+#include "devtools/console.h"
+#include "engine/ui/text_input.h"
+#include "game/screens.h"
+
+using Gold = Global_CampaignData::유물::금화;
+
+struct Console : Screens {
+	Console() { Global_CommandLine::EnableCommand(), player::Wait(); }
+	static std::string Say(const std::string &text)
+	{
+		if(!Find("Console"))
+			Tap(*Find("OnOff"));
+		Find("Commands")->Get<engine::TextInput>()->SetText(text);
+		Tap(*Find("Execute")); // which also closes it
+		Tap(*Find("OnOff"));
+		return TextOf(*Find("Result"));
+	}
+};
+
+TEST_F(Console, GivesWhatIsAskedFor)
+{
+	const int gold = Gold::CurrentAmount(), points = Global_CampaignData::스킬트리::remainSkillPoint();
+	EXPECT_EQ(Say("/gold 100\n/GET sp +3"), "명령어 파싱 성공");
+	EXPECT_EQ(Gold::CurrentAmount(), gold + 100);
+	EXPECT_EQ(Global_CampaignData::스킬트리::remainSkillPoint(), points + 3);
+}
+
+TEST_F(Console, StopsAtTheFirstLineThatMakesNoSense)
+{
+	const int gold = Gold::CurrentAmount();
+	EXPECT_EQ(Say("/GOLD 5\n/GET X 5\n/GOLD 100"), "명령어 파싱 실패 : 생성할 수 없는 오브젝트 타입 : X");
+	EXPECT_EQ(Gold::CurrentAmount(), gold + 5);
+	errors.clear();
+}
+
+TEST_F(Console, KnowsWhereACommandWorks)
+{
+	const auto outcome = [](const char *line) {
+		try {
+			return std::string(Global_CommandLine::ParseText(line) ? "done" : "not here");
+		} catch(const std::exception &failure) {
+			return std::string(failure.what());
+		}
+	};
+	const auto stand = Global_SceneManager::RegisterCurrentScene;
+	stand(SceneType::World);
+	EXPECT_EQ(outcome("/ATTACK E4 5"), "not here");
+	EXPECT_EQ(outcome("/PATH 0"), "not here");
+	EXPECT_EQ(outcome("/CFS"), "not here");
+	stand(SceneType::Combat);
+	EXPECT_EQ(outcome("/ATTACK E4 5"), "타겟 캐릭터를 찾을 수 없음 : E4");
+	EXPECT_EQ(outcome("/ATTACK ENEMY 5"), "명령인수 형식이 맞지않음 : ENEMY");
+	EXPECT_EQ(outcome(""), "해당 명령어를 찾을 수 없음.");
+	EXPECT_EQ(outcome("/GOLD  100"), "숫자가 아님 : ");
+	Global_CampaignData::DeleteCampaign();
+	EXPECT_EQ(outcome("/GOLD 100"), "not here");
+	stand(SceneType::Entry);
+}
