@@ -155,7 +155,8 @@ void 유물::Remove유물(ArtifactID id)
 void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvents)
 {
 	Remove유물(fromId);
-	AddNew유물(toId, addFromEvents, false);
+	if(!Has유물(toId)) // there is only one of each
+		AddNew유물(toId, addFromEvents, false);
 }
 
 // --- gold

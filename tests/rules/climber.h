@@ -130,6 +130,7 @@ public:
 	}
 
 	int scores = 0, tiles = 0, fights = 0, highestFloor = 0;
+	int answers = 0; // in events of this tile, some of which lead back to where they began
 	bool isWon = false;
 	bool isInvincible = true; // wins every fight, and doesn't die on the way
 
@@ -138,12 +139,12 @@ protected:
 	void Do(std::function<void()> what) { todo.push_back(std::move(what)); }
 
 	// Depends on where the run stands and on nothing else, so that it chooses the same when it comes there again.
-	static int Choose(std::size_t count)
+	static int Choose(std::size_t count, int again = 0)
 	{
 		using namespace Global_CampaignData;
 		const TilePosition at = 월드::PlayerLogicalPos();
 		const unsigned mix = static_cast<unsigned>(월드::CurrentFloor() * 7919 + at.x * 104729 + at.y * 1299709 +
-		                                           환경::timeAfterSleep() * 31);
+		                                           환경::timeAfterSleep() * 31 + again * 6151);
 		return static_cast<int>((mix ^ mix >> 7) % count);
 	}
 
@@ -157,6 +158,7 @@ protected:
 	{
 		using 월드 = Global_CampaignData::월드;
 		++tiles;
+		answers = 0;
 		highestFloor = std::max(highestFloor, 월드::CurrentFloor());
 		Data_Character &hero = *Global_CampaignData::캐릭터::PlayerCharacter();
 		if(isInvincible)
@@ -185,7 +187,7 @@ protected:
 			if(event->buttons[i] && event->buttons[i]->condition->ConditionCheck())
 				open.push_back(i);
 		ASSERT_FALSE(open.empty()) << "no way out of event " << event->eventID;
-		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, open[Choose(open.size())]))
+		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, open[Choose(open.size(), answers++)]))
 			Do([this, next] { Tell(next); });
 	}
 
