@@ -1,4 +1,5 @@
 // What using a skill does, and what skills do by themselves.
+#include "items/skill_book.h"
 #include "rules/scripted_player.h"
 #include "rules/skill_uses.h"
 
@@ -209,16 +210,26 @@ struct Rehearsal : Listener {
 	void Bind() override
 	{
 		On(Bus::on개별턴시작_효과처리완료시점, [](Data_Character *who) {
-			for(const Ref<Data_Skill> &skill : who->전투스킬셋->GetAvailableActiveSkills()) {
-				const bool attack = skill->UseDamagePrediction();
-				const CharacterSide side = attack ? who->상대진영() : who->characterSide;
-				const bool single = skill->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle;
-				const Ref<Data_CombatTarget> target =
-				    single ? new Data_CombatTarget(Master_Combat::Datas::GetFirstAvailable(side))
-				           : new Data_CombatTarget(side);
-				EXPECT_TRUE(skill->BuildAction(who, target.get())) << NameOf(skill->id());
-			}
+			for(const Ref<Data_Skill> &skill : who->전투스킬셋->GetAvailableActiveSkills())
+				if(const Ref<Data_CombatTarget> target = TargetOf(*skill, who))
+					EXPECT_TRUE(skill->BuildAction(who, target.get())) << NameOf(skill->id());
 		});
+	}
+	static Ref<Data_CombatTarget> TargetOf(Data_Skill &skill, Data_Character *who)
+	{
+		// Those that call somebody, leave or die do it as they are built.
+		static constexpr SkillID unrehearsed[] = {SkillID::ChaosAngel_카오스퍼니쉬먼트, SkillID::Slave_사냥개풀기,
+		                                          SkillID::Elf_정신연결};
+		if(std::ranges::count(unrehearsed, skill.id()))
+			return nullptr;
+		const CombatSelectConstraint rule = skill.GetSelectConstraint();
+		if(rule.type != CombatSelectConstraint::Type::SelectSingle)
+			return new Data_CombatTarget(skill.UseDamagePrediction() ? who->상대진영() : who->characterSide);
+		for(const CharacterSide side : {who->상대진영(), who->characterSide})
+			for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(side))
+				if(rule.isSelectable(who, each, each->characterOrder, side))
+					return new Data_CombatTarget(each);
+		return nullptr;
 	}
 };
 
@@ -229,10 +240,19 @@ TEST_F(Campaign, WhoKnowsEverythingCanFight)
 	const Ref<Rehearsal> rehearsal = new Rehearsal;
 	rehearsal->Enable();
 	ScriptedPlayer player;
-	for(int seed = 1; seed <= 10; ++seed) {
-		Seed(seed);
+	int seed = 0;
+	for(const CharacterID companion :
+	    {CharacterID::Feline_Leader, CharacterID::Halfrin_Shadow, CharacterID::Elf_Elder, CharacterID::Drokan_Master,
+	     CharacterID::Zheral_Bishop, CharacterID::Zheral_Archon, CharacterID::Slave_Master, CharacterID::ChiefMaid,
+	     CharacterID::ArchAngel, CharacterID::ChaosAngel}) {
+		SCOPED_TRACE(NameOf(companion));
+		Seed(++seed);
 		Begin();
-		Join(CharacterID::Feline_Leader);
+		Join(companion);
+		for(const ConsumableRow *book : Members<ConsumableRow>::List())
+			for(const Ref<Data_Character> &reader : 캐릭터::allies())
+				if(book->suits && reader && SkillBook::is적성에맞음(reader.get(), *book->suits))
+					Consumable::Create(book->id)->CallAffectOnWorld(reader.get());
 		for(const Data_SkillSet *set :
 		    {스킬트리::PlayerSkillSet(), 캐릭터::동료스킬::GetAllySkillSet(캐릭터::allies()[0].get())})
 			for(const Ref<Data_Skill> &skill : set->GetAllSkills())

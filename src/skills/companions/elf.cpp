@@ -1,7 +1,7 @@
 // The elves heal and protect. What they leave undone in a turn becomes patience, and nearly all they do grows with it
 // and takes it all.
 #include "campaign/skill_tree.h"
-#include "core/ui_event_id.h"
+#include "run/dialogue.h"
 #include "skills/words.h"
 
 static int Patience(const Who &who) { return who.GetEffectValue(EffectID::인내); }
@@ -183,6 +183,8 @@ static void 자연의분노(Skill &self) // what heals one hurts another
 {
 	self.OnCausedByMe(Bus::on회복, [&self](ActiveEntity *healing, int index) {
 		Who *elf = self.Owner();
+		if(Dialogue::IsShowing()) // whoever is healed by words
+			return;
 		if(Who *struck = GetRandomAvailableCharacter(elf->상대진영(), self.개별스킬RandomClass(), true))
 			healing->AddSubEntity(Then(elf, struck)->Add방어무시피해(healing->GetData(index)->FinalValue()), index);
 	});
