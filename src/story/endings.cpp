@@ -17,6 +17,11 @@ using Endings = Global_EndingConditionChecker;
 using namespace Global_CampaignData;
 
 bool Endings::Is이엔딩본적있음(EndingType type) { return CampaignAccount::Instance->GetEndingStatistic(type) > 0; }
+std::string Endings::Code(EndingType ending)
+{
+	static constexpr const char *codes[] = {"", "SNO", "SNM", "SMJ", "", "SSN", "SHD", "SFN", ""};
+	return codes[static_cast<int>(ending)];
+}
 bool Endings::목걸이있음_스칼렛()
 {
 	return Is이엔딩본적있음(EndingType::Nothingness) || Is이엔딩본적있음(EndingType::Normal);

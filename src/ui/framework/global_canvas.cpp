@@ -8,20 +8,17 @@
 #include "engine/log.h"
 #include "engine/template.h"
 #include "engine/tween.h"
+#include "engine/ui/color_tween.h"
 #include "engine/ui/label.h"
 #include "ui/framework/input_manager.h"
 
 using engine::Color;
+using engine::ColorTo;
 using engine::Tweens;
 
 static const engine::ComponentType<Global_Canvas> type{"Global_Canvas"};
 static constexpr const char *unmatched = "Blocking On Off 짝이 맞지않음";
 static constexpr Color clear{0, 0, 0, 0};
-
-static Ref<engine::Tween> ColorTo(engine::Graphic &graphic, Color color, float seconds)
-{
-	return engine::Animate(graphic, seconds, color, &engine::Graphic::GetColor, &engine::Graphic::SetColor);
-}
 
 void Global_Canvas::OnCreate()
 {
