@@ -1,10 +1,8 @@
 // The party's page: places, pages of companions, farewells, and who comes when there is no room.
 #include "campaign/party.h"
 #include "characters/ally_character.h"
-#include "core/main_camera.h"
+#include "engine/ui/image.h"
 #include "game/screens.h"
-
-#include <cstdlib>
 
 using Party = Global_CampaignData::캐릭터;
 
@@ -62,7 +60,10 @@ TEST_F(PartyScreens, ACompanionShowsItsSkillsAndLeaves)
 	         : PlaceOf(CharacterID::Halfrin_Theif)    ? "Back"
 	                                                  : "Front");
 	Tap(WaitFor("MemberPage/Skills"));
-	EXPECT_GT(WaitFor("MemberSkills/Window/Tree").GetAllBelow<engine::Label>(true).size() + 1, 0u);
+	int skills = 0;
+	for(const engine::Image *image : WaitFor("MemberSkills/Window/Tree").GetAllBelow<engine::Image>())
+		skills += image->GetObject().Name() == "Icon";
+	EXPECT_EQ(skills, 19); // all that a Halfrin can learn
 	Tap(WaitFor("MemberSkills/Window/Close"));
 	WaitSeconds(1);
 	Tap(WaitFor("MemberPage/Dismiss"));

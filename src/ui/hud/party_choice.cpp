@@ -1,0 +1,54 @@
+#include "ui/hud/party_choice.h"
+
+#include "campaign/party.h"
+#include "ui/hud/screen_figure.h"
+
+#include <utility>
+
+static const engine::ComponentType<SubUI_TargetAllyCharacter> slotType{"SubUI_TargetAllyCharacter"};
+
+void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
+{
+	_refCharacter = character;
+	for(const auto &before : _characterPivot->Children())
+		before->Destroy();
+	StandOnScreen(*_characterPivot, character->characterID(), 103, 62);
+	_guage->SetValue(character->현재생명력, character->최대생명력());
+}
+
+void UI_PartyChoice::Describe(engine::Fields &fields)
+{
+	UI_Base::Describe(fields);
+	fields("targets", _targets);
+}
+
+void UI_PartyChoice::Set(const std::function<bool(Data_Character *)> &isSelectable, OnSelectTarget onSelect)
+{
+	_onSelect = std::move(onSelect);
+	_btnOkay->onClick.Set(this, [this] {
+		if(const Ref<Data_Character> chosen = std::exchange(_currentSelectedCharacter, nullptr))
+			_onSelect(chosen.get());
+	});
+	_btnCancel->onClick.Set(this, &UI_PartyChoice::OnClickClose);
+	for(const auto &target : _targets)
+		target->GetObject().SetActive(false);
+	std::size_t next = 0;
+	for(Data_Character *ally : Global_CampaignData::캐릭터::availableAllies()) {
+		if(!isSelectable(ally) || next == _targets.size())
+			continue;
+		SubUI_TargetAllyCharacter &target = *_targets[next++];
+		target.GetObject().SetActive(true);
+		target.SetCharacter(ally);
+		target._btnSelect->onClick.Set(this, [this, &target] { Choose(target); });
+	}
+	_selectEffect->SetActive(false);
+	_btnOkay->SetInteractable(false);
+}
+
+void UI_PartyChoice::Choose(const SubUI_TargetAllyCharacter &target)
+{
+	_currentSelectedCharacter = target.refCharacter();
+	_selectEffect->SetActive(true);
+	_selectEffect->SetPosition(target.GetObject().Position());
+	_btnOkay->SetInteractable(true);
+}

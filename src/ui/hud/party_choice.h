@@ -1,0 +1,44 @@
+// Screens on which one of the party is chosen by a tap, and the choice confirmed.
+#pragma once
+
+#include "characters/character.h"
+#include "engine/template.h"
+#include "engine/ui/button.h"
+#include "ui/framework/gauge.h"
+#include "ui/framework/ui_base.h"
+
+#include <functional>
+#include <vector>
+
+class SubUI_TargetAllyCharacter final : public engine::Component {
+public:
+	void SetCharacter(Data_Character *character);
+	Data_Character *refCharacter() const { return _refCharacter.get(); }
+
+	engine::Child<engine::Button> _btnSelect{this, "Touch"};
+
+private:
+	engine::Child<engine::Object> _characterPivot{this, "Figure"};
+	engine::Child<Graphic_GaugeBar> _guage{this, "Health"};
+	Ref<Data_Character> _refCharacter;
+};
+
+class UI_PartyChoice : public UI_Base {
+public:
+	using OnSelectTarget = std::function<void(Data_Character *)>;
+
+	void Describe(engine::Fields &fields) override;
+	void Set(const std::function<bool(Data_Character *)> &isSelectable, OnSelectTarget onSelect);
+
+protected:
+	engine::Child<engine::Button> _btnCancel{this, "Cancel"};
+
+private:
+	void Choose(const SubUI_TargetAllyCharacter &target);
+
+	std::vector<engine::Weak<SubUI_TargetAllyCharacter>> _targets;
+	engine::Child<engine::Object> _selectEffect{this, "Chosen"};
+	engine::Child<engine::Button> _btnOkay{this, "Okay"};
+	OnSelectTarget _onSelect;
+	Ref<Data_Character> _currentSelectedCharacter;
+};
