@@ -5,6 +5,7 @@
 #include "core/run_save.h"
 #include "core/scene_manager.h"
 #include "game/inn.h"
+#include "online/backend_helper.h"
 #include "ui/lobby/saved_run.h"
 
 using namespace Global_UserData;
@@ -109,6 +110,59 @@ TEST_F(Inn, PaysForAWordOnce)
 	              인벤토리::재화::masterKey(),
 	          before);
 	EXPECT_EQ(say("식기전에"), "들은 말");
+}
+
+TEST_F(Inn, SellsForCrystals)
+{
+	ComeIn();
+	Tap(*Find("Mail"));
+	Tap(WaitFor("Letter/Take")); // a hundred crystals and a key
+	WaitSeconds(9);
+	Tap(*Find("Letterbox/Close"));
+	WaitSeconds(1);
+	ASSERT_EQ(인벤토리::재화::crystal(), 100);
+	Tap(*Find("Menu1"));
+	Tap(WaitFor("Goods"));
+	Tap(WaitFor("GoodsInfo/Buy"));
+	Tap(WaitFor("PurchasePanel/Answers/Yes"));
+	Tap(WaitFor("NoticePanel/Okay"));
+	WaitSeconds(1);
+	EXPECT_EQ(인벤토리::재화::crystal(), 0);
+	EXPECT_EQ(인벤토리::재화::masterKey(), 4);
+	EXPECT_TRUE(Find("Goods/SoldOut"));
+}
+
+TEST_F(Inn, DrawsThingsToTakeAlong)
+{
+	ComeIn();
+	Global_NetworkHelper::TryGetCoupon("식기전에", [](bool, int, int) { 인벤토리::LoadInventory(nullptr); });
+	WaitSeconds(1);
+	ASSERT_EQ(인벤토리::재화::exploreTicket(), 1);
+	Tap(*Find("Menu0"));
+	WaitFor("LegacyPage/Draws/Draw1");
+	WaitSeconds(1); // until it has taken its place
+	Tap(*Find("Draw1"));
+	WaitSeconds(1);
+	Tap(*Find("Once"));
+	Tap(WaitFor("PurchasePanel/Answers/Yes"));
+	Tap(WaitFor("DrawnThings/Skip"));
+	Tap(WaitFor("DrawnThings/Close"));
+	WaitSeconds(1);
+	EXPECT_EQ(인벤토리::재화::exploreTicket(), 0);
+	EXPECT_FALSE(Find("DrawnThings"));
+}
+
+TEST_F(Inn, ShowsWhoClimbedBest)
+{
+	ComeIn();
+	Tap(*Find("Menu2"));
+	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 순위가 없습니다.");
+	EXPECT_FALSE(Find("Purse"));
+	Tap(*Find("RankingPage/Kinds/Tab1"));
+	EXPECT_EQ(TextOf(*WaitFor("RankingRow").Find("Rank")), "1");
+	Tap(*Find("Menu3"));
+	WaitFor("New");
+	EXPECT_TRUE(Find("Purse"));
 }
 
 TEST_F(Screens, TellAboutASavedClimb)

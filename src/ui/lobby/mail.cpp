@@ -10,78 +10,66 @@
 #include "engine/tween.h"
 #include "online/backend_key.h"
 #include "ui/framework/interface_base.h"
+#include "ui/lobby/reveal.h"
 #include "ui/lobby/summary_list.h"
 
 #include <algorithm>
-#include <deque>
 
 using Global_UserData::우편;
 using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
 
+GivenThing::GivenThing(const std::string &text)
+{
+	const std::vector<std::string_view> words = Split(text, '_');
+	static constexpr std::string_view currencies[] = {"CR", "AC", "MK", "ET", "DC"};
+	if(words.size() == 2 && std::ranges::count(currencies, words[0])) {
+		picture = Global_ResourceLoader::LoadIcon(BackendKey::GetCurrencyType(words[0]), false);
+		count = Format("x{0}", words[1]);
+		name = Format("{0} {1}개", GetText(Format("CURRENCY_{0}_NAME", words[0])), words[1]);
+	} else {
+		picture = text == "RankReward" ? Global_ResourceLoader::LoadIcon_RankReward()
+		                               : Global_ResourceLoader::LoadIcon_InventoryItem(text);
+		name = KeyExtension::GetName(text);
+	}
+}
+
+static const engine::ComponentType<SubUI_MailRewardOpen> openType{"SubUI_MailRewardOpen"};
+
+void SubUI_MailRewardOpen::ShowOpen(const std::string &reward)
+{
+	_rewardQueue.push_back(reward);
+	if(_rewardQueue.size() == 1) {
+		GetObject().SetActive(true);
+		StartRoutine(Reveal());
+	}
+}
+
+engine::Routine SubUI_MailRewardOpen::Reveal()
+{
+	for(; !_rewardQueue.empty(); _rewardQueue.pop_front()) {
+		const GivenThing reward(_rewardQueue.front());
+		_imgIcon->SetPicture(reward.picture);
+		_txtName->SetText(reward.name);
+		_thing->SetScale(0);
+		_box->SetActive(true);
+		co_await engine::Seconds(0.4f);
+		Sound_Title::Instance->Play(Sound_Title::상자_달그락);
+		engine::Shake(*_box, 8, 1.1f);
+		co_await engine::Seconds(0.3f);
+		Sound_Title::Instance->Play(Sound_Title::상자_기대감);
+		co_await engine::Seconds(0.8f);
+		Sound_Title::Instance->Play(Sound_Title::상자_열림);
+		co_await engine::Seconds(0.2f);
+		Sound_Title::Instance->Play(Sound_Title::상자아이템_등장);
+		_box->SetActive(false);
+		engine::ScaleTo(*_thing, 1, 0.3f)->With(engine::Ease::OutBack);
+		co_await engine::Seconds(2.3f);
+	}
+	GetObject().SetActive(false);
+}
+
 namespace {
-
-// "CR_50" is an amount, "ICON_0007" a thing.
-struct Reward {
-	explicit Reward(const std::string &text)
-	{
-		const std::vector<std::string_view> words = Split(text, '_');
-		static constexpr std::string_view currencies[] = {"CR", "AC", "MK", "ET", "DC"};
-		if(words.size() == 2 && std::ranges::count(currencies, words[0])) {
-			picture = Global_ResourceLoader::LoadIcon(BackendKey::GetCurrencyType(words[0]), false);
-			count = Format("x{0}", words[1]);
-			name = Format("{0} {1}개", GetText(Format("CURRENCY_{0}_NAME", words[0])), words[1]);
-		} else {
-			picture = text == "RankReward" ? Global_ResourceLoader::LoadIcon_RankReward()
-			                               : Global_ResourceLoader::LoadIcon_InventoryItem(text);
-			name = KeyExtension::GetName(text);
-		}
-	}
-	std::string picture, count, name;
-};
-
-class SubUI_MailRewardOpen final : public engine::Component {
-public:
-	void ShowOpen(const std::string &reward)
-	{
-		_rewardQueue.push_back(reward);
-		if(_rewardQueue.size() == 1) {
-			GetObject().SetActive(true);
-			StartRoutine(Reveal());
-		}
-	}
-
-private:
-	engine::Routine Reveal()
-	{
-		for(; !_rewardQueue.empty(); _rewardQueue.pop_front()) {
-			const Reward reward(_rewardQueue.front());
-			_imgIcon->SetPicture(reward.picture);
-			_txtName->SetText(reward.name);
-			_thing->SetScale(0);
-			_box->SetActive(true);
-			co_await engine::Seconds(0.4f);
-			Sound_Title::Instance->Play(Sound_Title::상자_달그락);
-			engine::Shake(*_box, 8, 1.1f);
-			co_await engine::Seconds(0.3f);
-			Sound_Title::Instance->Play(Sound_Title::상자_기대감);
-			co_await engine::Seconds(0.8f);
-			Sound_Title::Instance->Play(Sound_Title::상자_열림);
-			co_await engine::Seconds(0.2f);
-			Sound_Title::Instance->Play(Sound_Title::상자아이템_등장);
-			_box->SetActive(false);
-			engine::ScaleTo(*_thing, 1, 0.3f)->With(engine::Ease::OutBack);
-			co_await engine::Seconds(2.3f);
-		}
-		GetObject().SetActive(false);
-	}
-
-	engine::Child<engine::Object> _box{this, "Box"}, _thing{this, "Thing"};
-	engine::Child<engine::Image> _imgIcon{this, "Thing/Icon"};
-	engine::Child<engine::Label> _txtName{this, "Thing/Name"};
-	std::deque<std::string> _rewardQueue; // the first is being shown
-};
-const engine::ComponentType<SubUI_MailRewardOpen> openType{"SubUI_MailRewardOpen"};
 
 class UI_MailBox final : public UI_Base {
 public:
@@ -116,7 +104,7 @@ private:
 			_mailRewards[i]->SetActive(i < rewards.size());
 			if(i >= rewards.size())
 				continue;
-			const Reward reward(rewards[i]);
+			const GivenThing reward(rewards[i]);
 			_mailRewards[i]->Find("Icon")->Get<engine::Image>()->SetPicture(reward.picture);
 			_mailRewards[i]->Find("Count")->Get<engine::Label>()->SetText(reward.count);
 		}

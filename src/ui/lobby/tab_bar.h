@@ -17,7 +17,7 @@ inline void ShowChosen(engine::Button &button, bool isChosen)
 // Tab0, Tab1 and so on.
 class TabBar final : public engine::Component {
 public:
-	void Init(std::function<void(int)> onChosen)
+	void Init(std::function<void(int)> onChosen, int first = 0)
 	{
 		_onChosen = std::move(onChosen);
 		for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
@@ -25,7 +25,7 @@ public:
 				Sound_Global::Instance->Play(Sound_Global::UI_버튼클릭);
 				Choose(i);
 			});
-		Choose(0);
+		Choose(first);
 	}
 	void Choose(int index)
 	{

@@ -37,6 +37,7 @@ struct SubUI_RewardCard final : TooltipSource {
 	void SetRewardAppearance(); // turns it over
 	Data_Reward *refReward() const { return _refReward.get(); }
 	Rarity rarity() const { return _rarity; }
+	int cardIndex() const { return _cardIndex; } // its place, from the left
 
 	void SetSelectable(int cardIndex, OnClickIndexedSlot onClickReward);
 	void SetUnSelectable() { _onClickReward = nullptr; }
