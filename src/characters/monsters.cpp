@@ -8,6 +8,81 @@
 
 #include <algorithm>
 
+// --- turns
+
+float LifeLeft(Who &self) { return static_cast<float>(self.현재생명력) / static_cast<float>(self.최대생명력()); }
+
+bool GuardsSomebody(const Who &self)
+{
+	return HasAvailableWithCondition(self.characterSide,
+	                                 [](const Who &each) { return each.speciesID() != SpeciesID::DefensiveMonster; });
+}
+
+bool TakeMark(Who &self, EffectID mark)
+{
+	if(self.GetEffectValue(mark) < 1)
+		return false;
+	self.ActMyself()->Add효과회수(mark, 1)->ApplyDataAndGraphic();
+	return true;
+}
+
+static void StepTo(Who &self, int place) { self.ActMyself()->Add이동(place)->ApplyDataAndGraphic(); }
+void StepBack(Who &self) { StepTo(self, self.characterOrder + 1); }
+
+void HuntInPack(Who &self, const PackSkills &skills)
+{
+	const bool canMove = self.GetEffectValue(EffectID::이동불가) == 0;
+	if(LifeLeft(self) <= 0.3f && GetEmptyPlace(self.characterSide) != -1) {
+		if(canMove)
+			StepBack(self);
+		return self.HandleAction(skills.call, Master_Combat::GlobalCommand::CreateNewCharacter(
+		                                          self.characterSide, self.characterID(), nullptr, false, true));
+	}
+	switch(self.characterOrder) {
+	case 0:
+		self.HandleAction(skills.fromFront, self.GetSingleTarget_MostFront());
+		break;
+	case 1:
+		self.HandleAction(skills.fromMiddle, self.GetSingleTarget_Auto());
+		break;
+	default:
+		self.HandleAction(skills.fromBack, self.GetSingleTarget_Auto());
+	}
+	if(!self.IsAvailable() || self.GetEffectValue(EffectID::이동불가) != 0)
+		return;
+	std::vector<int> places;
+	if(self.characterOrder < 2)
+		places.push_back(self.characterOrder + 1);
+	if(self.characterOrder > 0)
+		places.push_back(self.characterOrder - 1);
+	StepTo(self, places[self.랜덤_행동->Next(0, static_cast<int>(places.size()))]);
+}
+
+void HuntAsSpider(Who &self, const SpiderSkills &skills)
+{
+	const auto taunts = [](const Who &each) { return each.GetEffectValue(EffectID::도발) > 0; };
+	if(LifeLeft(self) <= 0.3f && self.HasEffect(EffectID::Inv_이빨거미_발악)) {
+		self.HandleAction(skills.lastStand, &self);
+		TakeMark(self, EffectID::Inv_이빨거미_발악);
+	} else if(self.GetEffectValue(EffectID::분노) > 1) {
+		self.HandleAction(skills.feed, &self);
+	} else {
+		Who *taunting = self.GetSingleTargetWithCondition(taunts);
+		self.HandleAction(skills.bite, taunting ? taunting : self.GetSingleTarget_Lowest현재생명력());
+	}
+}
+
+void EndTheirTurn()
+{
+	if(!IsAllyTurn())
+		return;
+	if(Who *acting = FocusedCharacter())
+		acting->ForceTurnEnd();
+	Master_Combat::GlobalCommand::ForceSideTurnEnd();
+}
+
+// --- colours, summons, stages
+
 MushState GetCurrentMushState(const Who &who)
 {
 	return static_cast<MushState>(who.GetEffectValue(EffectID::Inv_머쉬컬러) % 3);

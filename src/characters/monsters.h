@@ -19,6 +19,46 @@ template <SkillID onItself, SkillID attack> void ItselfThenAttack(Who &self)
 		self.HandleAction(attack, self.GetSingleTarget_Auto());
 }
 
+// Hardens until its shell holds, or nobody is left to stand before.
+template <SkillID harden, SkillID attack> void HardensThenAttacks(Who &self)
+{
+	if(self.GetEffectValue(EffectID::철갑) > 0 || OthersBeside(self).empty())
+		self.HandleAction(attack, self.GetSingleTarget_Auto());
+	else
+		self.HandleAction(harden, &self);
+}
+
+// Attacks in the way of its place, and changes it. Badly hurt, it calls another one of its kind, if there is room.
+struct PackSkills {
+	SkillID fromFront, fromMiddle, fromBack, call;
+};
+void HuntInPack(Who &self, const PackSkills &skills);
+template <SkillID front, SkillID middle, SkillID back, SkillID call> void InPack(Who &self)
+{
+	HuntInPack(self, {front, middle, back, call});
+}
+
+// Goes for those who taunt it, then for the weakest. Its last stand comes once.
+struct SpiderSkills {
+	SkillID bite, feed, lastStand;
+};
+void HuntAsSpider(Who &self, const SpiderSkills &skills);
+template <SkillID bite, SkillID feed, SkillID lastStand> void AsSpider(Who &self)
+{
+	HuntAsSpider(self, {bite, feed, lastStand});
+}
+
+// --- what turns depend on
+
+float LifeLeft(Who &self);            // a part of 1
+bool GuardsSomebody(const Who &self); // who isn't a guard as well
+void StepBack(Who &self);
+// Once for each mark that it carries.
+bool TakeMark(Who &self, EffectID mark);
+
+// Who is brought down in the middle of the allies' turn ends it.
+void EndTheirTurn();
+
 // --- colours, summons, stages
 
 // The colour of mushrooms and pumpkins, which says what they do next.

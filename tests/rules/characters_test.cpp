@@ -13,7 +13,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
-#include "rules/skirmish.h"
+#include "rules/turn_choices.h"
 #include "run/combat_target.h"
 #include "skills/skill_set.h"
 
@@ -61,7 +61,7 @@ std::string Tables(const std::string &file)
 	return text;
 }
 
-struct Characters : Skirmish, engine::Mortal {
+struct Characters : TurnChoices, engine::Mortal {
 	static inline std::optional<Global_DataSheetLoader> data;
 	static void SetUpTestSuite()
 	{
@@ -507,21 +507,9 @@ TEST_F(Characters, PickTheirTargets)
 // Where no luck is involved: what they choose first.
 TEST_F(Characters, CompanionsFightInTheirWays)
 {
-	ear->On(Bus::on스킬사용할예정_카운터체크,
-	        [this](Data_Character *who, Data_Skill *skill, Data_CombatTarget *target) {
-		        const std::string side = target->targetSide == CharacterSide::Ally ? "a" : "e";
-		        Say(std::string(NameOf(skill->id())) + ' ' + side +
-		            (target->targetIndex < 0 ? "" : std::to_string(target->targetIndex)));
-		        who->progress.IsDead = true; // so that it stays a wish
-	        });
+	OnlyWish();
 	using enum CharacterID;
-	const struct {
-		CharacterID who;
-		const char *place;
-		const char *state; // effects, and numbers by their names
-		const char *others;
-		const char *choice;
-	} cases[] = {
+	const TurnCase cases[] = {
 	    {Halfrin_SlowHand, "e0", "", "", "Halfrin_방어 e0"},
 	    {Halfrin_SlowHand, "e1", "독성 1", "", "Halfrin_공격 a0"},
 	    {Halfrin_SlowHand, "e1", "독성 1,points 1", "", "Halfrin_독바르기 e1"},
@@ -553,38 +541,16 @@ TEST_F(Characters, CompanionsFightInTheirWays)
 
 	    {Feline_Private, "e0", "", "", "Feline_전술재장전 e0 Feline_전술재장전 e0"},
 	};
-	const auto set = [](Data_Character &who, std::string_view name, int amount) {
-		if(name == "points")
-			who.현재행동력 = amount;
-		else if(name == "life")
-			who.현재생명력 = amount;
-		else if(name == "turn")
-			who.progress.TurnCount = amount;
-		else
-			who.effectList.TryAddEffect(*Effect::GetNewEffect(*ParseEnum<EffectID>(name), amount));
-	};
-	for(const auto &each : cases) {
+	for(const TurnCase &each : cases) {
 		SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
-		StandReady();
-		for(const char *place : {"a1", "e0", "e1"})
-			Clear(place);
-		Data_AllyCharacter &self = Companion(each.who, each.place);
+		Data_Character &self = FaceTheHero(each);
 		if(!self.전투스킬셋)
 			self.전투스킬셋 = new Data_SkillSet(&self);
 		for(const SkillRow &row : skills)
 			if(!self.전투스킬셋->IsTrained(row.id))
 				self.전투스킬셋->AddSkill(row.id, true);
 		self.InitRandomSeed(Global_Random::CreateInstance());
-		for(const std::string_view text : Split(each.state, ','))
-			if(const auto words = Split(text, ' '); words.size() > 1)
-				set(self, words[0], ToInt(words[1]));
-		for(const std::string_view text : Split(each.others, ','))
-			if(const auto words = Split(text, ' '); words.size() > 2) {
-				const std::string place(words[0]);
-				set(Place(place) ? At(place) : Put(place), words[1], ToInt(words[2]));
-			}
-		self.AutoTurnPlay();
-		EXPECT_EQ(Heard(), each.choice);
+		EXPECT_EQ(Choose(self, each), each.choice);
 	}
 	EXPECT_EQ(failures, "");
 }

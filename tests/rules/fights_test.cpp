@@ -74,6 +74,49 @@ TEST_F(Fights, ComeToAnEnd)
 	EXPECT_EQ(failures, std::vector<std::string>());
 }
 
+// As strong as somebody is who has climbed so far.
+struct Climbed : Listener {
+	explicit Climbed(int floor) : floor(static_cast<float>(floor)) {}
+	void Bind() override
+	{
+		On(Bus::onCalc최대생명력, [this](Data_Character *who, DataEntity *hp) {
+			if(who->characterSide == CharacterSide::Ally)
+				hp->Add배수(floor);
+		});
+		On(Bus::onCalc피해량, [this](Data_Character *attacker, Data_Character *, DataEntity *damage) {
+			if(attacker && attacker->characterSide == CharacterSide::Ally)
+				damage->Add배수(0.5f + 0.5f * floor);
+		});
+	}
+	const float floor;
+};
+TEST_F(Fights, OfHigherFloorsComeToAnEnd)
+{
+	int fights = 0, won = 0;
+	const std::string table = Global_DataSheetLoader::ReadFromPack("battle_sets.csv");
+	for(const BattleSetTableData &set : ReadRows<BattleSetTableData>("battle_sets.csv", table)) {
+		const int floor = set.appearfloors.empty() ? 4 : set.appearfloors[0];
+		for(int seed = 1; seed <= 3 && floor > 1; ++seed) {
+			DeleteCampaign();
+			Seed(seed);
+			Begin();
+			월드::SetFloor(floor);
+			const Ref<Climbed> climbed = new Climbed(floor);
+			climbed->Enable();
+			캐릭터::PlayerCharacter()->SetFullHP();
+			Join(CharacterID::Feline_Private);
+			won += player.Fight(set.index);
+			climbed->Disable();
+			EXPECT_NE(player.won, player.lost) << set.key << ", seed " << seed;
+			++fights;
+		}
+	}
+	EXPECT_GT(fights, 100);
+	EXPECT_GT(won, fights / 4);
+	EXPECT_LT(won, fights);
+	EXPECT_EQ(failures, std::vector<std::string>());
+}
+
 // What the loop tells the rules, in its order. The hero stands in the middle; monsters act from the back.
 struct Course : Listener {
 	void Bind() override

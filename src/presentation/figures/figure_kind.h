@@ -19,6 +19,7 @@
 #include "presentation/showing.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 class Graphic_Character;
@@ -41,6 +42,7 @@ struct FigureKind {
 		const char *state;
 		At to;
 		float seconds = 0.3f, delay = 0;
+		bool fadesIn = false; // vanishes, and comes into view there
 	};
 	struct Event {
 		int number; // CallCustomEvent
@@ -56,6 +58,12 @@ struct FigureKind {
 		int from = 1; // so many stacks
 	};
 
+	// A parameter of its animations that is on for as long as an effect lasts.
+	struct Bearing {
+		EffectID effect;
+		const char *parameter;
+	};
+
 	const char *name = ""; // of its animations
 	std::vector<CharacterID> who = {};
 	const FigureKind *like = nullptr;     // its rows come after those of this one
@@ -64,6 +72,7 @@ struct FigureKind {
 	std::vector<Move> moves = {};
 	std::vector<Event> events = {};
 	std::vector<Aura> auras = {};
+	std::vector<Bearing> bearings = {};
 	float height = 2.6f;                                    // of what hovers over its head
 	float reach = 1.6f;                                     // how far before the target it strikes from
 	bool looksLeft = false;                                 // its picture does
@@ -71,6 +80,10 @@ struct FigureKind {
 	Graphic_Character &(*make)(engine::Object &) = nullptr; // for the few that remember something
 	// Shows how it takes a hit in place of the usual reactions; false leaves it to them.
 	bool (*takesHit)(Graphic_Character &, const DataEntity &) = nullptr;
+	void (*whenEffect)(Graphic_Character &, EffectID, int before, int after) = nullptr;
+	// A moment of a story that concerns it; without this the animation of that name.
+	void (*onCue)(Graphic_Character &, std::string_view cue) = nullptr;
+	const char *staysWhile = ""; // while this parameter is on, its end is told by a story
 
 	// With all that it has from others.
 	const Act *FindAct(ActiveEntityType type) const;

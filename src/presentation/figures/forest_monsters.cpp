@@ -133,41 +133,13 @@ const AddedFigure madFlower({
 
 // --- Deeroth marks the places that it will strike
 
-struct Graphic_Deeroth final : Graphic_Character {
-	std::vector<engine::Weak<Vfx_Stream>> _vfxLocks;
-};
+void ShowMarks(Graphic_Character &figure, const ActiveEntity &stomp) { figure.Mark("Deeroth_Target", stomp); }
 
-// The places lie in an effect, which the second datum has brought.
-int MarkedPlaces(const ActiveEntity &stomp)
-{
-	if(stomp.EventCount() < 2 || stomp.GetSubEntities(1).empty())
-		return 0;
-	const ActiveEntity &mark = *stomp.GetSubEntities(1)[0];
-	const DataEntity *datum = mark.EventCount() > 1 ? mark.GetData(1) : nullptr;
-	return datum ? datum->효과변화.after : 0;
-}
-
-void ShowMarks(Graphic_Character &figure, const ActiveEntity &stomp)
-{
-	auto &self = static_cast<Graphic_Deeroth &>(figure);
-	for(const auto &lock : std::exchange(self._vfxLocks, {}))
-		if(lock)
-			lock->ManualDestroy();
-	for(const Data_CombatPosition &place : Global_CombatPositionHelper::GetCombatPositions(MarkedPlaces(stomp)))
-		self._vfxLocks.emplace_back(VfxPool::LoadStreamVfx("Deeroth_Target", -1, place.pos()));
-}
-
-// One root for each mark, from the first on.
+// One root for each mark.
 void StrikeMark(Graphic_Character &figure, const ActiveEntity &)
 {
-	auto &locks = static_cast<Graphic_Deeroth &>(figure)._vfxLocks;
-	if(locks.empty())
-		return;
-	if(const auto &lock = locks.front()) {
-		VfxPool::LoadOneShotVfx("Deeroth_Root", lock->GetObject().Position());
-		lock->ManualDestroy();
-	}
-	locks.erase(locks.begin());
+	if(const auto place = figure.TakeMark())
+		VfxPool::LoadOneShotVfx("Deeroth_Root", *place);
 }
 
 const AddedFigure deeroth({
@@ -182,7 +154,6 @@ const AddedFigure deeroth({
     .moves = {{"Attack", Front, 0.4f}},
     .events = {{.number = 0, .rule = ShowMarks}, {.number = 1, .rule = StrikeMark}},
     .looksLeft = true,
-    .make = MakeFigure<Graphic_Deeroth>,
 });
 
 // --- popos grow up in the middle of a fight: each stage makes room for the next

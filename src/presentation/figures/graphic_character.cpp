@@ -18,11 +18,13 @@
 #include "engine/time.h"
 #include "presentation/combat_background.h"
 #include "presentation/effects/custom_effects.h"
+#include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/character_tween.h"
 #include "presentation/figures/tendency_look.h"
 #include "presentation/sound/animation_sounds.h"
 #include "run/combat.h"
+#include "run/combat_position.h"
 #include "story/dialogue_loader.h"
 #include "story/talk_lines.h"
 
@@ -128,6 +130,14 @@ void Graphic_Character::SetColor(int color)
 	const std::string look = _look + "/" + std::to_string(color);
 	if(_picture && HasPicture(look))
 		_picture->SetPicture(look);
+}
+
+void Graphic_Character::PlayCue(std::string_view cue)
+{
+	if(kind->onCue)
+		kind->onCue(*this, cue);
+	else
+		_mainAnimator->SetTrigger(cue);
 }
 
 void Graphic_Character::On플레이어성향변동() { Graphic_VpCharacter::Refresh(GetObject()); }
@@ -310,6 +320,8 @@ void Graphic_Character::OnEnterState(const std::string &state)
 			to = PlaceOf(move->to, *_action);
 		if(!to)
 			continue;
+		if(move->fadesIn)
+			FadeIn();
 		const Ref<Tween> tween = CharacterTween::MoveToTarget(GetObject(), *to, move->seconds, move->delay);
 		if(move->to.spot == At::AtHome)
 			_moveHome = tween;
@@ -485,6 +497,11 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 		follow(row);
 	for(const FigureKind::Aura &row : kind->auras)
 		follow(row);
+	for(const FigureKind::Bearing &bearing : kind->bearings)
+		if(bearing.effect == id)
+			_mainAnimator->SetBool(bearing.parameter, currentValue >= 1);
+	if(kind->whenEffect)
+		kind->whenEffect(*this, id, recentValue, currentValue);
 }
 
 void Graphic_Character::Clear_RefEffect()
@@ -492,6 +509,50 @@ void Graphic_Character::Clear_RefEffect()
 	for(const Aura &aura : std::exchange(_auras, {}))
 		if(aura.stream)
 			aura.stream->ManualDestroy();
+}
+
+// --- marks of what is to come
+
+void Graphic_Character::Mark(const char *stream, const std::vector<Vec2> &places)
+{
+	while(TakeMark())
+		;
+	for(const Vec2 place : places)
+		_marks.emplace_back(VfxPool::LoadStreamVfx(stream, -1, place));
+}
+
+// They lie in the amount of an effect, which comes last.
+static int RememberedPlaces(const ActiveEntity &action)
+{
+	for(int i = action.EventCount() - 1; i >= 0; --i) {
+		const DataEntity *datum = action.GetData(i);
+		if(datum && datum->type == DataEntity::Type::효과부여)
+			return datum->효과변화.after;
+		for(const ActiveEntity::Node &child : action.GetSubEntities(i))
+			if(const int places = RememberedPlaces(*child))
+				return places;
+	}
+	return 0;
+}
+void Graphic_Character::Mark(const char *stream, const ActiveEntity &action)
+{
+	std::vector<Vec2> places;
+	for(const Data_CombatPosition &place : Global_CombatPositionHelper::GetCombatPositions(RememberedPlaces(action)))
+		places.push_back(place.pos());
+	Mark(stream, places);
+}
+
+std::optional<Vec2> Graphic_Character::TakeMark()
+{
+	while(!_marks.empty()) {
+		const Weak<Vfx_Stream> mark = _marks.front();
+		_marks.pop_front();
+		if(!mark)
+			continue;
+		mark->ManualDestroy();
+		return mark->GetObject().Position();
+	}
+	return {};
 }
 
 // --- moving to another place
@@ -549,7 +610,7 @@ void Graphic_Character::PlayMove(const Ref<Showing> &showing)
 
 void Graphic_Character::PlayDie()
 {
-	if(_isDead)
+	if(_isDead || (*kind->staysWhile && _mainAnimator->GetBool(kind->staysWhile)))
 		return;
 	_mainAnimator->SetTrigger("Die");
 	Dissolve();
@@ -559,7 +620,22 @@ void Graphic_Character::Dissolve()
 {
 	if(std::exchange(_isDead, true))
 		return;
+	while(TakeMark())
+		;
 	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), IfAlive(this, [this] { LeaveAtOnce(); }));
+}
+
+void Graphic_Character::FadeIn() { Global_AsyncDelegate::StartRoutineDelegate(Reappear(this)); }
+
+Routine Graphic_Character::Reappear(Weak<Graphic_Character> figure)
+{
+	for(float hidden = 1; figure && !figure->_isDead; hidden -= 1.5f * Time::Delta()) {
+		for(Sprite *sprite : figure->GetObject().GetAllBelow<Sprite>(true))
+			sprite->SetDissolve(std::max(hidden, 0.f));
+		if(hidden <= 0)
+			break;
+		co_await NextFrame();
+	}
 }
 
 void Graphic_Character::LeaveAtOnce() { Global_AsyncDelegate::StartRoutineDelegate(Leave(this)); }

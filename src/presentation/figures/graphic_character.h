@@ -10,6 +10,7 @@
 #include "presentation/showing.h"
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,6 +48,7 @@ public:
 	void MoveTo(Object *place) override;
 	void Clear_RefEffect() override;
 	void On플레이어성향변동() override;
+	void PlayCue(std::string_view cue) override;
 
 	// --- where it is and aims at
 	int Direction() const { return _direction; } // 1 for an ally, who looks to the right
@@ -60,6 +62,12 @@ public:
 	engine::Animator &MainAnimator() const { return *_mainAnimator; }
 	void Play(const char *trigger, const Ref<Showing> &showing); // the animation, at whose hits the data land
 	void LeaveAtOnce();                                          // without a farewell, once its action is over
+	void Dissolve();                                             // and is gone
+	void FadeIn();
+	// Marks on the field tell where it will strike. New ones take the place of those before, and they go with it.
+	void Mark(const char *stream, const std::vector<Vec2> &places);
+	void Mark(const char *stream, const ActiveEntity &action); // the places that the action makes it remember
+	std::optional<Vec2> TakeMark();                            // from the first on, null when there is none left
 
 	// --- on screens and in cut-scenes
 	void RefreshSkinOption();
@@ -107,7 +115,7 @@ private:
 	void PlayTeleport(const Ref<Showing> &showing);
 	void PlayDie();
 	void PlayRunaway(const Ref<Showing> &showing);
-	void Dissolve();
+	static engine::Routine Reappear(engine::Weak<Graphic_Character> figure);
 	static engine::Routine Leave(engine::Weak<Graphic_Character> figure);
 	static engine::Routine DeadlyBlow(engine::Weak<Graphic_Character> figure, Ref<Showing> showing);
 	static engine::Routine Promotion(engine::Weak<Graphic_Character> figure, Ref<Showing> showing, bool leaves);
@@ -128,6 +136,7 @@ private:
 	int _direction = -1;
 	std::deque<Data_MoveReserve> _reservedMovePosQueue;
 	std::vector<Aura> _auras;
+	std::deque<engine::Weak<Vfx_Stream>> _marks;
 	bool _isDead = false;
 	float _heldFor = 0;
 	Global_Time::TimeScaleInstance _timeScaleInstance; // of its animation

@@ -1,6 +1,6 @@
 // What the monsters of the forest can do.
 #include "core/ids/seed_type.h"
-#include "skills/words.h"
+#include "skills/others/monsters.h"
 
 #include <algorithm>
 
@@ -126,22 +126,6 @@ static Node Deeroth_송곳뿌리(Skill &self, Who *user, Target *)
 	return spikes;
 }
 
-static Node Deeroth_뿔찌르기(Skill &self, Who *user, Target *target)
-{
-	Node horns = Strike(self, user, target);
-	PushBack(horns, user, target->singleTarget);
-	return horns;
-}
-
-// --- those who hit where it hurts most, without the luck that it takes
-
-static Node StrikeCritically(Skill &self, Who *user, const Node &hit)
-{
-	hit->Add피해(self.GetRandomSkillValue(0, 1));
-	hit->GetData(0)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
-	return hit;
-}
-
 // --- JTB, a machine that loses its temper
 
 static Node JTB_잭의몸통박치기(Skill &self, Who *user, Target *target)
@@ -152,7 +136,7 @@ static Node JTB_잭의몸통박치기(Skill &self, Who *user, Target *target)
 }
 static Node JTB_잭의분노(Skill &self, Who *user, Target *target)
 {
-	return UseOnEach(self, user, target->targetSide, [&](const Node &hit) { StrikeCritically(self, user, hit); })
+	return UseOnEach(self, user, target->targetSide, [&](const Node &hit) { HitCritically(user, hit, self.GetRandomSkillValue(0, 1)); })
 	    ->ShuffleSide(target->targetSide, 0);
 }
 
@@ -198,7 +182,7 @@ static Node Leylia_암흑폭발(Skill &self, Who *user, Target *target)
 	                           ->Add효과회수(EffectID::요정, self.Value(2))
 	                           ->Add효과부여(EffectID::Inv_레일리아암흑폭발, 1);
 	return OnEach(explosion, 1, GetSameSideAvailable(target->targetSide),
-	              [&](Who *each) { return StrikeCritically(self, user, Then(user, each)); });
+	              [&](Who *each) { return HitCritically(user, Then(user, each), self.GetRandomSkillValue(0, 1)); });
 }
 
 static Node Leylia_잠식(Skill &self, Who *user, Target *)
@@ -248,7 +232,7 @@ static const SkillRow rows[] = {
 
     {SkillID::Deeroth_스톰프, 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류, Deeroth_스톰프},
     {SkillID::Deeroth_송곳뿌리, 공격스킬로분류, Deeroth_송곳뿌리},
-    {SkillID::Deeroth_뿔찌르기, 공격스킬로분류, Deeroth_뿔찌르기},
+    {SkillID::Deeroth_뿔찌르기, 공격스킬로분류, Ram},
 
     {SkillID::JTB_잭의로켓펀치, 공격스킬로분류, Strike<EffectID::무방비>},
     {SkillID::JTB_잭의몸통박치기, 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의몸통박치기},

@@ -1,0 +1,112 @@
+// The great figures of the forest: Leylia among her fairies, and a machine with a temper.
+#include "characters/character.h"
+#include "engine/animator.h"
+#include "engine/geometry.h"
+#include "presentation/effects/effect_objects.h"
+#include "presentation/effects/vfx_pool.h"
+#include "presentation/environment_renderer.h"
+#include "presentation/figures/graphic_character.h"
+
+using Vec2 = engine::Vec2;
+using namespace show;
+using enum ActiveEntityType;
+
+namespace {
+
+// --- Leylia: as many fairies as she has gathered fly around her. They darken while she is lost.
+
+struct Graphic_Leylia final : Graphic_Character {
+	std::vector<engine::Weak<Vfx_Stream>> fairies;
+	bool isLost = false;
+
+	void SetActiveFairy(int count)
+	{
+		static constexpr Vec2 places[] = {{0.95f, 1.5f}, {-0.95f, 1.7f}, {0.1f, 2.6f}};
+		for(; static_cast<int>(fairies.size()) > std::max(count, 0); fairies.pop_back())
+			if(fairies.back())
+				fairies.back()->ManualDestroy();
+		while(static_cast<int>(fairies.size()) < std::min(count, 3))
+			fairies.emplace_back(VfxPool::LoadStreamVfx(isLost ? "Leylia_DarkFairy" : "Leylia_Fairy", -1, GetObject(),
+			                                            places[fairies.size()]));
+	}
+	void Clear_RefEffect() override
+	{
+		Graphic_Character::Clear_RefEffect();
+		SetActiveFairy(0);
+	}
+};
+
+void FliesWithFairies(Graphic_Character &figure, EffectID id, int, int after)
+{
+	auto &self = static_cast<Graphic_Leylia &>(figure);
+	if(id == EffectID::잠식 && self.isLost != after > 0) {
+		const int count = static_cast<int>(self.fairies.size());
+		self.SetActiveFairy(0);
+		self.isLost = after > 0;
+		self.SetColor(self.isLost ? 1 : 0);
+		self.SetActiveFairy(count);
+	} else if(id == EffectID::요정) {
+		self.SetActiveFairy(after);
+	}
+}
+
+void SendsDarkness(Graphic_Character &self, const ActiveEntity &explosion) // a bullet for each whom it will hit
+{
+	if(explosion.EventCount() < 2)
+		return;
+	for(const ActiveEntity::Node &hit : explosion.GetSubEntities(1))
+		if(const Data_Character *victim = hit->대상캐릭터(); victim && victim->graphic)
+			VfxPool::LoadBulletVfx("Leylia_Boom", self.GetObject().Position() + Vec2{0, 2.2f},
+			                       victim->graphic->GetObject().Position() + Vec2{0, 0.7f});
+}
+
+void PlaysHerPart(Graphic_Character &figure, std::string_view cue)
+{
+	if(cue == "Cure")
+		static_cast<Graphic_Leylia &>(figure).SetActiveFairy(0);
+	figure.MainAnimator().SetTrigger(cue);
+}
+
+const AddedFigure leylia({
+    .name = "Leylia",
+    .who = {CharacterID::Leylia},
+    .acts =
+        {
+            {{Leylia_타락의명상}, "Meditation"},
+            {{Leylia_송곳뿌리}, "Attack"},
+            {{Leylia_죽음의안개}, "Fog"},
+            {{Leylia_암흑폭발}, "Ultimate"},
+            {{Leylia_잠식}, "Corrupt"},
+        },
+    .events =
+        {
+            {0, {Stream("Leylia_Fog", 3, OtherSide)}},
+            {.number = 1, .rule = SendsDarkness},
+            {2, {OneShot("RootAttack", Target)}},
+            {.number = 6,
+             .rule =
+                 [](Graphic_Character &, const ActiveEntity &) {
+	                 Global_EnvironmentRenderer::OverrideThemeLight({1, 0.2f, 0.35f, 1});
+                 }},
+        },
+    .auras = {{.effects = {EffectID::잠식}, .stream = "Katsee_Aura"}},
+    .height = 3.4f,
+    .make = MakeFigure<Graphic_Leylia>,
+    .whenEffect = FliesWithFairies,
+    .onCue = PlaysHerPart,
+});
+
+// --- JTB sleeps until somebody wakes it
+
+const AddedFigure jtb({
+    .name = "JTB",
+    .who = {CharacterID::JTB},
+    .acts = {{{JTB_잭의로켓펀치}, "Rocket"}, {{JTB_잭의몸통박치기}, "Tackle"}, {{JTB_잭의분노}, "Rage"}},
+    .moves = {{"Tackle", Front, 0.1f, 0.4f}},
+    .events = {{0, {Bullet("RocketPunch", Subject + Vec2{0.8f, 0.9f}, Target + Up(0.7f))}}},
+    .auras = {{.effects = {EffectID::웅크림}, .stream = "SleepingZZZ", .offset = {0, -0.6f}, .overHead = true}},
+    .bearings = {{EffectID::기절, "isStun"}, {EffectID::웅크림, "isZZZ"}, {EffectID::광포화, "isBerserk"}},
+    .height = 3.2f,
+});
+
+}

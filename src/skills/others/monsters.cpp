@@ -1,0 +1,27 @@
+#include "skills/others/monsters.h"
+
+#include <algorithm>
+#include <array>
+
+Node Ram(Skill &self, Who *user, Target *target)
+{
+	const Node ram = Strike(self, user, target);
+	PushBack(ram, user, target->singleTarget);
+	return ram;
+}
+Node HurlToTheBack(Skill &self, Who *user, Target *target)
+{
+	return Strike(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add이동(2), 0);
+}
+
+int ChoosePlaces(Skill &self, CharacterSide side, int count)
+{
+	std::array<int, 3> places{0, 1, 2};
+	for(int i = 2; i > 0; --i)
+		std::swap(places[i], places[self.개별스킬RandomClass()->Next(0, i + 1)]);
+	std::ranges::stable_partition(places, [side](int place) { return GetIfAvailable(side, place) != nullptr; });
+	int mask = 0;
+	for(int i = 0; i < count; ++i)
+		Global_CombatPositionHelper::AddPosition(mask, side, places[i]);
+	return mask;
+}
