@@ -101,8 +101,7 @@ static void CrystalGolem(Who &self)
 	if(turn == 0)
 		self.HandleAction(CrystalGolem_코어강화, &self);
 	else
-		self.HandleAction(self.GetEffectValue(EffectID::Inv_카운트용공용) == 1 ? CrystalGolem_순행
-		                                                                       : CrystalGolem_역행,
+		self.HandleAction(self.GetEffectValue(EffectID::Inv_카운트용공용) == 1 ? CrystalGolem_순행 : CrystalGolem_역행,
 		                  self.상대진영());
 	if(turn != 2)
 		Crack(self);
@@ -120,8 +119,8 @@ static bool IsHidden(const Who &bat) { return bat.GetEffectValue(EffectID::Inv_�
 
 static Node Appears(Who &bat)
 {
-	const Node reveal = ActiveEntity::Create(ActiveEntity::ShadowBat_드러냄, &bat, &bat)
-	                        ->Add효과제거(EffectID::Inv_섀도우뱃_숨어있음);
+	const Node reveal =
+	    ActiveEntity::Create(ActiveEntity::ShadowBat_드러냄, &bat, &bat)->Add효과제거(EffectID::Inv_섀도우뱃_숨어있음);
 	OnEach(reveal, 0, GetSameSideAvailable(bat.상대진영()),
 	       [&bat](Who *each) { return Then(&bat, each)->Add효과부여(EffectID::당황, 5); });
 	return reveal->AddSubEntity(bat.ActMyself()->Add효과부여(EffectID::광포화, 5), 0);

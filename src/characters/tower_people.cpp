@@ -102,9 +102,8 @@ static void CubeMultiplies(Who &self)
 		if(OthersBeside(self).empty())
 			CloneCube(self)->ApplyDataAndGraphic();
 	});
-	self.OnMine(Bus::on전투중캐릭터생성, [&self](Who *) {
-		self.Act()->Add효과부여(EffectID::Inv_큐브_이번턴생성됨, 1)->ApplyDataAndGraphic();
-	});
+	self.OnMine(Bus::on전투중캐릭터생성,
+	            [&self](Who *) { self.Act()->Add효과부여(EffectID::Inv_큐브_이번턴생성됨, 1)->ApplyDataAndGraphic(); });
 	self.OnMine(Bus::on팀별턴시작_효과회수시점, [&self](CharacterSide) {
 		self.Act()->Add효과제거(EffectID::Inv_큐브_이번턴생성됨)->ApplyDataAndGraphic();
 	});

@@ -92,14 +92,14 @@ TEST_F(Figures, LetEveryDatumLandOnceAndEndOnce)
 	                             Type::매직미사일,   Type::부활완료,     Type::G_담금질};
 	const Ref<Data_Character> victim = Put(CharacterID::Treant, CharacterSide::Enemy, {2, -1});
 	std::vector<const FigureKind *> kinds = FigureKind::All();
-	kinds.push_back(&FigureKind::Of(CharacterID::Harkins)); // a placeholder
+	kinds.push_back(&FigureKind::Of(CharacterID::UnlishedOne)); // a placeholder
 	ASSERT_GT(kinds.size(), 20u);
 
 	for(const Fate fate : {Stays, Hidden, Destroyed}) {
 		std::vector<Ref<Heard>> all;
 		std::vector<Ref<Data_Character>> users;
 		for(const FigureKind *kind : kinds) {
-			const CharacterID id = kind->who.empty() ? CharacterID::Harkins : kind->who.front();
+			const CharacterID id = kind->who.empty() ? CharacterID::UnlishedOne : kind->who.front();
 			std::vector<Type> types = everybodys;
 			for(const FigureKind::Act &act : kind->acts)
 				types.insert(types.end(), act.types.begin(), act.types.end());
@@ -148,7 +148,7 @@ TEST_F(Figures, KeepToTheirTimes)
 		float ends;
 	};
 	const Case cases[] = {
-	    {CharacterID::Harkins, Type::G_담금질, 3, {0.5f, 1, 1.5f}, 2}, // a placeholder keeps its beat
+	    {CharacterID::UnlishedOne, Type::G_담금질, 3, {0.5f, 1, 1.5f}, 2}, // a placeholder keeps its beat
 	    {CharacterID::Scarlett_Warrior, Type::폭탄던지기, 1, {1.5f}, 1.8f},
 	    {CharacterID::Scarlett_Warrior, Type::DataOnly, 3, {0, 0, 0}, 0},
 	    {CharacterID::Scarlett_Warrior, Type::Warrior_이동, 1, {0}, 0},

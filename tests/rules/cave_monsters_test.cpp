@@ -61,13 +61,15 @@ TEST_F(TurnChoices, OfCaveMonsters)
 
 	    {Harkins, "e0", "Inv_하킨스페이즈 1,분노 1", "a1 life 9", "Harkins_맹독발톱 a0"},
 	    {Harkins, "e0", "Inv_하킨스페이즈 1,분노 2", "", "Harkins_다크스피어즈 a"},
-	    {Harkins, "e0", "Inv_하킨스페이즈 1,Inv_하킨스페이즈전환 1", "", "Harkins_절망의사자 e0 Harkins_이터널어비스_3 a"},
+	    {Harkins, "e0", "Inv_하킨스페이즈 1,Inv_하킨스페이즈전환 1", "",
+	     "Harkins_절망의사자 e0 Harkins_이터널어비스_3 a"},
 	    {Harkins, "e0", "주문 2", "", "Harkins_꼬리재생 e0 Harkins_이터널어비스_3 a"},
 	    {Harkins, "e0", "도마뱀표피 1,분노 2", "", "Harkins_다크스피어즈 a Harkins_주문외우기 e0"},
 	    {Harkins, "e0", "Inv_하킨스_영원한절규 1", "", "Harkins_영원한절규 e0 Harkins_다크스피어즈 a"},
 	    {Harkins, "e0", "Inv_카운트용공용 1,Inv_하킨스페이즈 1,도마뱀표피 1,주문 2", "", "Harkins_이터널어비스_2 a"},
 	    {Harkins, "e0", "Inv_카운트용공용 6,Inv_하킨스페이즈 1", "", ""},
-	    {Harkins, "e0", "Inv_카운트용공용 6", "", "TrueHarkins_맹독발톱 a0 TrueHarkins_맹독발톱 a0 TrueHarkins_맹독발톱 a0"},
+	    {Harkins, "e0", "Inv_카운트용공용 6", "",
+	     "TrueHarkins_맹독발톱 a0 TrueHarkins_맹독발톱 a0 TrueHarkins_맹독발톱 a0"},
 	};
 	for(const TurnCase &each : cases) {
 		SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
@@ -99,9 +101,7 @@ const UseCase uses[] = {
      "e0>e0 ... (e0>a1 hit; e0> hit; e0>e0 no Inv_고쿠족주술사_커스스트라이크)", // nobody stands at the back
      {"e0", EffectID::Inv_고쿠족주술사_커스스트라이크, 6}},
     {SkillID::CodexUmbra_모독, "e0", "a0", "e0>a0 hit, hit (e0>a0 +역겨움 2)"},
-    {SkillID::Harkins_다크스피어즈,
-     "e0",
-     "a",
+    {SkillID::Harkins_다크스피어즈, "e0", "a",
      "e0>e0 ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit), -분노 2"},
     {SkillID::Harkins_영원한절규, "e0", "e0", "e0>e0 +공격력 20 (e0>e0 +분노 1)", {"e0", EffectID::분노, 20}},
     {SkillID::Harkins_영원한절규, "e0", "e0", "e0>e0 +공격력 20", {"e0", EffectID::분노, 21}},

@@ -291,11 +291,46 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 	used->Enable();
 
 	// Whatever their gauges say, they find something to do, and sooner or later everything they know.
-	static constexpr EffectID gauges[] = {
-	    EffectID::정기, EffectID::개화,         EffectID::광포화,           EffectID::요정, EffectID::포자,
-	    EffectID::화살, EffectID::Inv_머쉬컬러, EffectID::Inv_레일리아잠식, EffectID::영혼, EffectID::분노};
+	using enum EffectID;
+	static constexpr EffectID gauges[] = {정기,
+	                                      개화,
+	                                      광포화,
+	                                      요정,
+	                                      포자,
+	                                      화살,
+	                                      영혼,
+	                                      분노,
+	                                      투지,
+	                                      요력,
+	                                      주문,
+	                                      행동력,
+	                                      철갑,
+	                                      도마뱀표피,
+	                                      쿠엔블링크,
+	                                      Inv_머쉬컬러,
+	                                      Inv_큐브컬러,
+	                                      Inv_레일리아잠식,
+	                                      Inv_카운트용공용,
+	                                      Inv_하킨스페이즈,
+	                                      Inv_하킨스페이즈전환,
+	                                      Inv_하킨스_영원한절규,
+	                                      Inv_길리아_페이즈전환,
+	                                      Inv_고쿠족투사_투사의고함,
+	                                      Inv_고쿠족주술사_커스스트라이크,
+	                                      Inv_이빨거미_발악,
+	                                      Inv_주문외우기,
+	                                      Inv_섀도우뱃_숨어있음};
+	// Somebody else's idea, an answer, or for more than one enemy.
+	using Skill = SkillID;
+	static constexpr SkillID others[] = {
+	    Skill::Hound_방어,       Skill::StoneGolem_거암다지기,  Skill::Harkins_이터널어비스_1,
+	    Skill::Doctor_견인,      Skill::TrueHarkins_절망의사자, Skill::Croydon_허무의감옥,
+	    Skill::Gilia_요새화,     Skill::Gilia_무장해제,         Skill::Gilia_몸풀기,
+	    Skill::Gilia_발목부수기, Skill::Gilia_상처헤집기};
 	const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(1);
 	Data_Character &hero = *캐릭터::PlayerCharacter();
+	hero.최대생명력_Default = 100'000; // survives whatever they do
+	hero.SetFullHP();
 	for(const CharacterID id : MembersOf<CharacterID>()) {
 		const CharacterRow *row = Members<CharacterRow>::Find(id);
 		const CharacterTableData *data = Global_DataSheetLoader::Instance().GetTableData(id);
@@ -305,8 +340,17 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 		used->skills.clear();
 		for(int turn = 0; turn < 200; ++turn) {
 			const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(id);
-			monster->characterSide = CharacterSide::Enemy;
-			월드::SetCurrentCombatSet(new Data_CombatSet(TileType::Monster, {}, {monster}, nullptr, "", "", ""));
+			std::array<Ref<Data_Character>, 3> enemies;
+			const int place = luck->Next(0, 3);
+			enemies[place] = monster;
+			if(turn % 4 == 0) // somebody to stand before
+				enemies[(place + 1) % 3] = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Popo);
+			for(int at = 0; at < 3; ++at)
+				if(enemies[at]) {
+					enemies[at]->characterSide = CharacterSide::Enemy;
+					enemies[at]->characterOrder = at;
+				}
+			월드::SetCurrentCombatSet(new Data_CombatSet(TileType::Monster, {}, enemies, nullptr, "", "", ""));
 			Instance::Init();
 			Instance::LoadCharacters(false, false);
 			Bus::CallOn전투시작();
@@ -320,10 +364,13 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 			for(int before = luck->Next(1, 4); before > 0; --before)
 				monster->AddTurnCount();
 			monster->현재행동력 = 3;
-			for(int summoned : {1, 2})
+			monster->현재생명력 = std::max(monster->최대생명력() * luck->Next(1, 11) / 10, 1);
+			for(int summoned = 0; summoned < 3; ++summoned)
 				if(Data_Character *each = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, summoned);
-				   each && turn % 2)
+				   each && each != monster.get() && turn % 2)
 					each->Dispose();
+			if(luck->Next(0, 2))
+				hero.effectList.TryRemoveEffect(Inv_암막);
 			hero.현재방어도 = luck->Next(0, 2);
 			monster->AutoTurnPlay();
 			Master_Combat::GlobalCommand::DisposeCombat();
@@ -331,8 +378,7 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 			hero.effectList.Clear(true);
 		}
 		for(const SkillID skill : data->unitskills)
-			EXPECT_TRUE(std::ranges::count(used->skills, skill) ||
-			            skill == SkillID::Hound_방어) // only its master's idea
+			EXPECT_TRUE(std::ranges::count(used->skills, skill) || std::ranges::count(others, skill))
 			    << NameOf(skill) << " is never used";
 		EXPECT_EQ(std::exchange(failures.all, {}), std::vector<std::string>());
 	}

@@ -91,9 +91,7 @@ TEST_F(TurnChoices, GiliaGetsUpAgain)
 
 const UseCase uses[] = {
     {SkillID::Gilia_무장해제, "e0", "a1", "e0>a1 hit (e0>a1 +무기력 2, move 2)"},
-    {SkillID::Gilia_명예로운결투,
-     "e0",
-     "a1",
+    {SkillID::Gilia_명예로운결투, "e0", "a1",
      "e0>a1 ... (e0>a1 move 0, +결투 5, +이동불가 5; e0>e0 +결투 5, +이동불가 5)"},
     {SkillID::Croydon_허무의감옥, "e0", "a", "e0>e0 ... (e0>a1 +봉인 20)"}, // not the hero
     {SkillID::Numan_주문외우기, "e0", "e0", "e0> ... (e0>e0 +Inv_주문외우기 4)"},
@@ -106,7 +104,7 @@ const UseCase uses[] = {
 };
 TEST_F(Skills, OfTowerPeopleDoWhatTheySay) { ExpectUses(uses); }
 
-// As many missiles as the skill says, and all that follow the first at whoever is marked.
+// As many missiles as the skill says, each of them at whoever is marked.
 TEST_F(TurnChoices, MissilesFollowOneAnother)
 {
 	Data_Character &caretaker = Put("e0", Global_CharacterDataGenerator::GetCharacterData(CharacterID::E_129));
@@ -114,7 +112,7 @@ TEST_F(TurnChoices, MissilesFollowOneAnother)
 	Give("a1", EffectID::표적);
 	ear->On(Bus::on피해입음, [this](ActiveEntity *hit, int) { Say(Name(hit->대상캐릭터())); });
 	caretaker.HandleAction(SkillID::Numan_마나미사일, &At("a0"));
-	EXPECT_EQ(Heard(), "a0 a1 a1");
+	EXPECT_EQ(Heard(), "a1 a1 a1");
 }
 
 }

@@ -37,7 +37,10 @@ const AddedFigure redToothSpider({
 
 // Tyracco and its cousin of the desert leap at their prey, and are back before it has turned round.
 const FigureKind pack{
-    .moves = {{"Attack", Front}, {"Smash", Front, 0, 0.5f}, {"Sudden", Front}, {"Sudden", Front + Vec2{-1, 0}, 0.5f, 0.5f}},
+    .moves = {{"Attack", Front},
+              {"Smash", Front, 0, 0.5f},
+              {"Sudden", Front},
+              {"Sudden", Front + Vec2{-1, 0}, 0.5f, 0.5f}},
 };
 const AddedFigure tyracco({
     .name = "Tyracco",
@@ -84,9 +87,7 @@ const AddedFigure giantTonze({
     .name = "GiantTonze",
     .who = {CharacterID::GiantTonze},
     .sounds = {"ASH_Tonze"},
-    .acts = {{{GiantTonze_공격}, "HeavyAttack"},
-             {{GiantTonze_벽돌다지기}, "Taunt"},
-             {{GiantTonze_톤즈소환}, "Summon"}},
+    .acts = {{{GiantTonze_공격}, "HeavyAttack"}, {{GiantTonze_벽돌다지기}, "Taunt"}, {{GiantTonze_톤즈소환}, "Summon"}},
     .moves = {{"HeavyAttack", Front, 0.4f, 0.25f}},
 });
 

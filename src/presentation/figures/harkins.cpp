@@ -102,7 +102,7 @@ const AddedFigure harkins({
             {2, {OneShot("ShadowExplosion", SecondVictim + Up(0.7f))}},
             {3, {OneShot("Paladin_ChaosGate", Subject)}},
         },
-    .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady"},
+    .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady", .from = 2},
               {.effects = {EffectID::Inv_하킨스}, .stream = "Katsee_Aura"}},
     .height = 3.4f,
     .reach = 2.5f,

@@ -48,12 +48,15 @@ static Node StoneGolem_거암의지진(Skill &self, Who *user, Target *target)
 // A wave that weakens with each place it passes, from the front or from the back.
 template <bool fromFront> static Node CrystalWave(Skill &self, Who *user, Target *target)
 {
-	const Node wave =
-	    Use(self, user, user)->Add효과제거(EffectID::Inv_카운트용공용)->Add추상이벤트()->Add추상이벤트()->Add추상이벤트();
+	const Node wave = Use(self, user, user)
+	                      ->Add효과제거(EffectID::Inv_카운트용공용)
+	                      ->Add추상이벤트()
+	                      ->Add추상이벤트()
+	                      ->Add추상이벤트();
 	for(Who *each : GetSameSideAvailable(target->targetSide)) {
 		const int passed = fromFront ? each->characterOrder : 2 - each->characterOrder;
-		const float left = fromFront ? static_cast<float>(passed) * -0.3f + 1
-		                             : static_cast<float>(each->characterOrder) * 0.3f + 0.4f;
+		const float left =
+		    fromFront ? static_cast<float>(passed) * -0.3f + 1 : static_cast<float>(each->characterOrder) * 0.3f + 0.4f;
 		const int damage = ToWhole(left * static_cast<float>(self.GetRandomSkillValue(0, 1)));
 		wave->AddSubEntity(Then(user, each)->Add피해(damage), passed + 1);
 	}
@@ -73,8 +76,7 @@ static Node Tonze_매스임팩트(Skill &self, Who *user, Target *target) // thr
 {
 	const Node impact =
 	    Use(self, user, user)->Add추상이벤트()->Add추상이벤트()->Add효과회수(EffectID::투지, self.Value(3));
-	impact->AddSubEntity(
-	    Then(user, user)->Add효과제거(EffectID::철갑)->Add효과부여(EffectID::반사, self.Value(4)), 1);
+	impact->AddSubEntity(Then(user, user)->Add효과제거(EffectID::철갑)->Add효과부여(EffectID::반사, self.Value(4)), 1);
 	impact->ShuffleSide(target->targetSide, 0);
 	const int weight = self.PercentOf(user->GetEffectValue(EffectID::철갑), 2);
 	return OnEach(impact, 1, GetSameSideAvailable(target->targetSide), [&](Who *each) {
@@ -145,10 +147,9 @@ static Node Goku_Chief_곤봉내려치기(Skill &self, Who *user, Target *target
 }
 static Node Goku_Chief_야만의함성(Skill &self, Who *user, Target *target)
 {
-	return UseOnEach(self, user, target->targetSide,
-	                 [&](const Node &roar) {
-		                 roar->Add회복(self.Value(0))->Add효과부여(EffectID::광포화, self.Value(1));
-	                 })
+	return UseOnEach(
+	           self, user, target->targetSide,
+	           [&](const Node &roar) { roar->Add회복(self.Value(0))->Add효과부여(EffectID::광포화, self.Value(1)); })
 	    ->AddSubEntity(Then(user, user)->Add효과회수(EffectID::분노, self.Value(2)), 0);
 }
 
@@ -159,23 +160,21 @@ static Node RedToothSpider_발악(Skill &self, Who *user, Target *target)
 	Who *spider = target->singleTarget;
 	return Use(self, user, spider)
 	    ->Add효과부여(EffectID::광포화, self.Value(0))
-	    ->AddSubEntity(
-	        Then(user, spider)->Add효과부여(EffectID::강한재생, self.Value(1))->Add회복(self.Value(2)), 0);
+	    ->AddSubEntity(Then(user, spider)->Add효과부여(EffectID::강한재생, self.Value(1))->Add회복(self.Value(2)), 0);
 }
 
 static Node ShadowBat_흡혈(Skill &self, Who *user, Target *) // from its own friends, but never the last drop
 {
 	int drunk = 0;
-	const Node drain = OnEach(Use(self, user, user)->Add추상이벤트()->Add추상이벤트(), 0, OthersBeside(*user),
-	                          [&](Who *each) {
-		                          const int blood =
-		                              std::min(self.PercentOf(each->최대생명력(), 1), each->현재생명력 - 1);
-		                          drunk += blood;
-		                          return Then(user, each)->Add방어무시고정피해(blood);
-	                          });
+	const Node drain =
+	    OnEach(Use(self, user, user)->Add추상이벤트()->Add추상이벤트(), 0, OthersBeside(*user), [&](Who *each) {
+		    const int blood = std::min(self.PercentOf(each->최대생명력(), 1), each->현재생명력 - 1);
+		    drunk += blood;
+		    return Then(user, each)->Add방어무시고정피해(blood);
+	    });
 	const int life = self.PercentOf(drunk, 0);
-	return drain->AddSubEntity(
-	    Then(user, user)->Add효과부여(EffectID::Inv_섀도우뱃_추가생명력, life)->Add회복(life), 1);
+	return drain->AddSubEntity(Then(user, user)->Add효과부여(EffectID::Inv_섀도우뱃_추가생명력, life)->Add회복(life),
+	                           1);
 }
 static Node ShadowBat_하이퍼소닉레이지(Skill &self, Who *user, Target *target)
 {

@@ -136,7 +136,8 @@ static Node JTB_잭의몸통박치기(Skill &self, Who *user, Target *target)
 }
 static Node JTB_잭의분노(Skill &self, Who *user, Target *target)
 {
-	return UseOnEach(self, user, target->targetSide, [&](const Node &hit) { HitCritically(user, hit, self.GetRandomSkillValue(0, 1)); })
+	return UseOnEach(self, user, target->targetSide,
+	                 [&](const Node &hit) { HitCritically(user, hit, self.GetRandomSkillValue(0, 1)); })
 	    ->ShuffleSide(target->targetSide, 0);
 }
 

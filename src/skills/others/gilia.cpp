@@ -42,10 +42,8 @@ static Node 폭주(Skill &self, Who *user, Target *)
 	return Use(self, user, user)
 	    ->Add추상이벤트()
 	    ->AddSubEntity(Then(user, user)->Add효과제거(Is정화가능), 0)
-	    ->AddSubEntity(Then(user, user)
-	                       ->Add효과부여(EffectID::광포화, 5)
-	                       ->Add고정회복(user->최대생명력() - user->현재생명력),
-	                   0);
+	    ->AddSubEntity(
+	        Then(user, user)->Add효과부여(EffectID::광포화, 5)->Add고정회복(user->최대생명력() - user->현재생명력), 0);
 }
 static Node 명예로운결투(Skill &self, Who *user, Target *target)
 {

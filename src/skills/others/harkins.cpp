@@ -51,7 +51,8 @@ template <ActiveEntityType type> static Node StrikesAll(Skill &self, Who *user, 
 
 static Node Rises(Skill &self, Who *user, const Node &cleansing)
 {
-	cleansing->Add효과제거([](const Effect &effect) { return effect.is정화가능() || effect.id() == EffectID::기절저항; });
+	cleansing->Add효과제거(
+	    [](const Effect &effect) { return effect.is정화가능() || effect.id() == EffectID::기절저항; });
 	return Use(self, user, user)
 	    ->Add추상이벤트()
 	    ->AddSubEntity(cleansing, 0)

@@ -24,8 +24,8 @@ inline Node HitCritically(Who *user, const Node &hit, int damage)
 	hit->GetData(hit->EventCount() - 1)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
 	return hit;
 }
-Node Ram(Skill &self, Who *user, Target *target);             // and drives it a place back
-Node HurlToTheBack(Skill &self, Who *user, Target *target);   // and drives it behind the others
+Node Ram(Skill &self, Who *user, Target *target);           // and drives it a place back
+Node HurlToTheBack(Skill &self, Who *user, Target *target); // and drives it behind the others
 
 // As many places of a side as were asked for, in one number: where somebody stands, as long as there are such.
 int ChoosePlaces(Skill &self, CharacterSide side, int count);

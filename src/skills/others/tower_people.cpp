@@ -12,7 +12,8 @@ static Node Numan_정신집중(Skill &self, Who *user, Target *)
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::주문, self.GetRandomSkillValue(1, 2)), 0);
 }
 
-// One missile after the other, each at whoever stands there then, until there have been as many as the first value says.
+// One missile after the other, each at whoever stands there then, until there have been as many as the first value
+// says.
 static Node NextMissile(Skill *self, ActiveEntity *before)
 {
 	Who *user = before->주체캐릭터.get();
@@ -42,14 +43,13 @@ static Node Numan_주문외우기(Skill &self, Who *user, Target *)
 	const Data_CombatPosition place{user->상대진영(), std::max(2 - marks, 0)};
 	return ActiveEntity::Create(self.type, user, place)
 	    ->Add추상이벤트()
-	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::Inv_주문외우기,
-	                                                 Global_CombatPositionHelper::ToPrimitiveInt(place)),
-	                   0);
+	    ->AddSubEntity(
+	        Then(user, user)->Add효과부여(EffectID::Inv_주문외우기, Global_CombatPositionHelper::ToPrimitiveInt(place)),
+	        0);
 }
 static Node Numan_마나피어스(Skill &self, Who *user, Target *)
 {
-	const auto marked =
-	    Global_CombatPositionHelper::GetCombatPositions(user->GetEffectValue(EffectID::Inv_주문외우기));
+	const auto marked = Global_CombatPositionHelper::GetCombatPositions(user->GetEffectValue(EffectID::Inv_주문외우기));
 	if(marked.empty())
 		return Use(self, user, user)->Add추상이벤트();
 	const Node pierce = ActiveEntity::Create(self.type, user, marked[0])
