@@ -12,16 +12,13 @@
 
 #include "core/members.h"
 #include "engine/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "engine/ui/text_input.h"
 
 #include <string>
 #include <string_view>
 #include <vector>
-
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}
 
 class Tokens {
 public:
