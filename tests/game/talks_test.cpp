@@ -284,6 +284,5 @@ TEST_F(Walker, ComesToTheEndOfTheStoryOfEachHero)
 				WalkAll([&] { return Global_CombatGenerator::GenerateNewCombatSet(set.index); });
 		}
 	}
-	std::erase_if(errors, [](const std::string &line) { return line.starts_with("nobody stages <cut_"); });
 	EXPECT_EQ(errors, std::set<std::string>());
 }

@@ -462,6 +462,7 @@ static const FigureKind::Aura auras[] = {
     {{EffectID::미래예지}, "DiaryOfLucie"},
     {{EffectID::보호}, "Protection"},
     {{EffectID::봉인}, "Seal"},
+    {{EffectID::정지장}, "Doctor_Field"},
     {{EffectID::표적}, "TargetLock_Target", {0, 0.8f}},
 };
 

@@ -155,14 +155,6 @@ static Node Goku_Chief_야만의함성(Skill &self, Who *user, Target *target)
 
 // --- those who drink
 
-static Node RedToothSpider_발악(Skill &self, Who *user, Target *target)
-{
-	Who *spider = target->singleTarget;
-	return Use(self, user, spider)
-	    ->Add효과부여(EffectID::광포화, self.Value(0))
-	    ->AddSubEntity(Then(user, spider)->Add효과부여(EffectID::강한재생, self.Value(1))->Add회복(self.Value(2)), 0);
-}
-
 static Node ShadowBat_흡혈(Skill &self, Who *user, Target *) // from its own friends, but never the last drop
 {
 	int drunk = 0;
@@ -243,7 +235,7 @@ static const SkillRow rows[] = {
 
     {SkillID::RedToothSpider_깨물기, 공격스킬로분류, Gaining<Strike<EffectID::출혈>, EffectID::분노, 3>},
     {SkillID::RedToothSpider_식사준비, None, Spending<Block<EffectID::흡혈>, EffectID::분노, 2>},
-    {SkillID::RedToothSpider_발악, None, RedToothSpider_발악},
+    {SkillID::RedToothSpider_발악, None, LastStand},
     {SkillID::ShadowBat_흡혈, None, ShadowBat_흡혈},
     {SkillID::ShadowBat_하이퍼소닉레이지, 공격스킬로분류, ShadowBat_하이퍼소닉레이지},
     {SkillID::CodexUmbra_미지의언어, None, Give<EffectID::무적>},

@@ -14,6 +14,15 @@ Node HurlToTheBack(Skill &self, Who *user, Target *target)
 	return Strike(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add이동(2), 0);
 }
 
+Node LastStand(Skill &self, Who *user, Target *target)
+{
+	Who *spider = target->singleTarget;
+	return Use(self, user, spider)
+	    ->Add효과부여(EffectID::광포화, self.Value(0))
+	    ->AddSubEntity(
+	        Then(user, spider)->Add효과부여(EffectID::강한재생, self.Value(1))->Add회복(self.Value(2)), 0);
+}
+
 int ChoosePlaces(Skill &self, CharacterSide side, int count)
 {
 	std::array<int, 3> places{0, 1, 2};

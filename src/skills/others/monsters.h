@@ -15,6 +15,13 @@ template <SkillRow::Build act, EffectID effect, int value> Node Spending(Skill &
 	return act(self, user, target)->AddSubEntity(Then(user, user)->Add효과회수(effect, self.Value(value)), 0);
 }
 
+// One effect, as many as the first value says, and others that come with it.
+template <EffectID effect, EffectID... more> Node Takes(Skill &self, Who *user, Target *target)
+{
+	Who *who = target->singleTarget;
+	return With<more...>(Use(self, user, who)->Add효과부여(effect, self.Value(0)), self, user, who, 1);
+}
+
 // --- blows
 
 // Where it hurts most, without the luck that it takes.
@@ -26,6 +33,8 @@ inline Node HitCritically(Who *user, const Node &hit, int damage)
 }
 Node Ram(Skill &self, Who *user, Target *target);           // and drives it a place back
 Node HurlToTheBack(Skill &self, Who *user, Target *target); // and drives it behind the others
+
+Node LastStand(Skill &self, Who *user, Target *target);       // of a spider: wild, and hard to kill
 
 // As many places of a side as were asked for, in one number: where somebody stands, as long as there are such.
 int ChoosePlaces(Skill &self, CharacterSide side, int count);
