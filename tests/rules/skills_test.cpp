@@ -319,17 +319,38 @@ TEST_F(Campaign, MonstersKnowWhatTheyDo)
 	                                      Inv_고쿠족주술사_커스스트라이크,
 	                                      Inv_이빨거미_발악,
 	                                      Inv_주문외우기,
-	                                      Inv_섀도우뱃_숨어있음};
+	                                      Inv_섀도우뱃_숨어있음,
+	                                      Inv_석화의시선,
+	                                      Inv_라슬_포식대상,
+	                                      Inv_라슬_턴카운트,
+	                                      Inv_라슬_페이즈3전환,
+	                                      Inv_라슬짭퉁_포식대상,
+	                                      마나,
+	                                      강화};
 	// Somebody else's idea, an answer, or for more than one enemy.
 	using Skill = SkillID;
-	static constexpr SkillID others[] = {
-	    Skill::Hound_방어,       Skill::StoneGolem_거암다지기,  Skill::Harkins_이터널어비스_1,
-	    Skill::Doctor_견인,      Skill::TrueHarkins_절망의사자, Skill::Croydon_허무의감옥,
-	    Skill::Gilia_요새화,     Skill::Gilia_무장해제,         Skill::Gilia_몸풀기,
-	    Skill::Gilia_발목부수기, Skill::Gilia_상처헤집기};
+	static constexpr SkillID others[] = {Skill::Hound_방어,
+	                                     Skill::StoneGolem_거암다지기,
+	                                     Skill::Harkins_이터널어비스_1,
+	                                     Skill::Doctor_견인,
+	                                     Skill::TrueHarkins_절망의사자,
+	                                     Skill::Croydon_허무의감옥,
+	                                     Skill::Gilia_요새화,
+	                                     Skill::Gilia_무장해제,
+	                                     Skill::Gilia_몸풀기,
+	                                     Skill::Gilia_발목부수기,
+	                                     Skill::Gilia_상처헤집기,
+	                                     Skill::Akheton_강화,
+	                                     Skill::WhiteSkull_Swordsman_망자의기다림,
+	                                     Skill::WhiteSkull_Swordsman_망자의부활, // in their graves
+	                                     Skill::WhiteSkull_Archer_망자의기다림,
+	                                     Skill::WhiteSkull_Archer_망자의부활,
+	                                     Skill::WhiteSkull_Leader_망자의기다림,
+	                                     Skill::WhiteSkull_Leader_망자의부활};
 	const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(1);
 	Data_Character &hero = *캐릭터::PlayerCharacter();
-	hero.최대생명력_Default = 100'000; // survives whatever they do
+	hero.최대생명력_Default = 100'000; // outlives all of them
+	hero.Calc최대생명력();
 	hero.SetFullHP();
 	for(const CharacterID id : MembersOf<CharacterID>()) {
 		const CharacterRow *row = Members<CharacterRow>::Find(id);

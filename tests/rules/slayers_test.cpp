@@ -85,18 +85,14 @@ TEST_F(Slayers, EatWhatTheyMarked)
 
 const UseCase uses[] = {
     // the hero and her friend in front, against a monster in front and one at the back
-    {SkillID::LastrySlayer_포식자의시선,
-     "e0",
-     "e0",
+    {SkillID::LastrySlayer_포식자의시선, "e0", "e0",
      "e0>e0 ... (e0>e0 no Inv_라슬_포식대상, +Inv_라슬_포식대상 35, -마나 20)"},
     {SkillID::LastrySlayer_포식자의시선,
      "e0",
      "e0",
      "e0>e0 ... (e0>e0 no Inv_라슬_포식대상, +Inv_라슬_포식대상 39, -마나 20)",
      {"e0", EffectID::엘프의눈_과출혈, 1}},
-    {SkillID::SlayerReplica_포식자의시선,
-     "e0",
-     "e0",
+    {SkillID::SlayerReplica_포식자의시선, "e0", "e0",
      "e0>e0 ... (e0>e0 no Inv_라슬짭퉁_포식대상, +Inv_라슬짭퉁_포식대상 39)"},
 };
 TEST_F(Skills, OfSlayersDoWhatTheySay) { ExpectUses(uses); }

@@ -125,7 +125,11 @@ const UseCase uses[] = {
     {SkillID::Mojave_엉엉울기, "e0", "a", "e0>e0 hit (e0>a0 +죄책감 1; e0>a1 +죄책감 1)"},
     {SkillID::BlueDesertGhost_저주, "e0", "a", "e0>e0 +방어력 21 (e0>e0 +도발 2; e0>a0 +역겨움 20; e0>a1 +역겨움 20)"},
     {SkillID::BlueDesertGhost_발도, "e0", "a0", "e0>a0 hit (e0>e0 +반사 3)", {"e0", EffectID::방어력, 3}},
-    {SkillID::RedDesertGhost_납도, "e0", "e0", "e0>e0 heal 20 (e0>e0 +공격력 60, +투지 2)", {"e0", EffectID::공격력, 3}},
+    {SkillID::RedDesertGhost_납도,
+     "e0",
+     "e0",
+     "e0>e0 heal 20 (e0>e0 +공격력 60, +투지 2)",
+     {"e0", EffectID::공격력, 3}},
     {SkillID::SandGargoyle_샌드미사일, "e0", "a0", "e0>a0 hit, hit, hit (e0>e0 +분노 1)"},
     {SkillID::WhiteSkull_Archer_맹독화살촉, "e2", "e2", "e2>e2 +독성 20 (e2>e2 +무방비 21; e2>e2 -분노 2)"},
     {SkillID::FlameBlaster_화염충전, "e0", "e0", "e0>e0 +불꽃 20 (e0>e0 +주문 21)"},
@@ -134,10 +138,9 @@ const UseCase uses[] = {
      "e0",
      "e0>e0 +불꽃 20 (e0>e0 +주문 21; e0>e0 +공격력 3, -분노 3)",
      {"e0", EffectID::분노, 3}},
-    {SkillID::FlameBlaster_화염방사,
-     "e0",
-     "a",
-     "e0>e0 ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit; e0>a0 +화상 21; e0>a1 +화상 21)"},
+    {SkillID::FlameBlaster_화염방사, "e0", "a",
+     "e0>e0 ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit; e0>a0 +화상 21; e0>a1 "
+     "+화상 21)"},
     {SkillID::FlameDrake_화염내뿜기, "e0", "a0", "e0>a0 hit, hit (e0>a0 +화상 3; e0>e0 +분노 4)"},
 };
 TEST_F(Skills, OfDesertMonstersDoWhatTheySay) { ExpectUses(uses); }

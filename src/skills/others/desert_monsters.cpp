@@ -9,8 +9,7 @@ static Node DesertBighand_분노(Skill &self, Who *user, Target *target)
 {
 	return Use(self, user, target->singleTarget)
 	    ->Add효과부여(EffectID::철갑, self.Value(0))
-	    ->AddSubEntity(
-	        Then(user, user)->Add효과부여(EffectID::광포화, self.Value(1))->Add효과제거(EffectID::분노), 0);
+	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::광포화, self.Value(1))->Add효과제거(EffectID::분노), 0);
 }
 static Node DesertBighand_난타(Skill &self, Who *user, Target *target)
 {
@@ -194,8 +193,7 @@ static const SkillRow rows[] = {
     {SkillID::WhiteSkull_Swordsman_망자의기다림, None, Waits},
     RisesAgain(SkillID::WhiteSkull_Swordsman_망자의부활),
     {SkillID::WhiteSkull_Archer_공격, 공격스킬로분류, Gaining<Strike, EffectID::분노, 2>},
-    {SkillID::WhiteSkull_Archer_맹독화살촉, None,
-     Spending<Takes<EffectID::독성, EffectID::무방비>, EffectID::분노, 2>},
+    {SkillID::WhiteSkull_Archer_맹독화살촉, None, Spending<Takes<EffectID::독성, EffectID::무방비>, EffectID::분노, 2>},
     {SkillID::WhiteSkull_Archer_망자의기다림, None, Waits},
     RisesAgain(SkillID::WhiteSkull_Archer_망자의부활),
     {SkillID::WhiteSkull_Leader_공격, 공격스킬로분류, Gaining<Strike<EffectID::출혈>, EffectID::분노, 3>},

@@ -24,8 +24,7 @@ static Node FlameBlaster_화염충전(Skill &self, Who *user, Target *target)
 	const Node load = Takes<EffectID::불꽃, EffectID::주문>(self, user, target);
 	const int rage = user->GetEffectValue(EffectID::분노);
 	if(rage > 0)
-		load->AddSubEntity(
-		    Then(user, user)->Add효과부여(EffectID::공격력, rage)->Add효과회수(EffectID::분노, rage), 0);
+		load->AddSubEntity(Then(user, user)->Add효과부여(EffectID::공격력, rage)->Add효과회수(EffectID::분노, rage), 0);
 	return load;
 }
 static Node FlameBlaster_화염방사(Skill &self, Who *user, Target *target)
@@ -60,10 +59,7 @@ static const SkillRow rows[] = {
 
     {SkillID::FireFox_회복의화염, 회복스킬로분류, Gaining<FireFox_회복의화염, EffectID::투지, 2>},
     {.id = SkillID::FireFox_화염방패, .build = Block<EffectID::도발, EffectID::불꽃>, .cost = spirit},
-    {.id = SkillID::FireFox_불여우의불꽃,
-     .properties = 회복스킬로분류,
-     .build = FireFox_불여우의불꽃,
-     .cost = spirit},
+    {.id = SkillID::FireFox_불여우의불꽃, .properties = 회복스킬로분류, .build = FireFox_불여우의불꽃, .cost = spirit},
 
     {SkillID::FlameBlaster_화염충전, None, FlameBlaster_화염충전},
     {.id = SkillID::FlameBlaster_화염방사,

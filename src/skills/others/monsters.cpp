@@ -19,8 +19,7 @@ Node LastStand(Skill &self, Who *user, Target *target)
 	Who *spider = target->singleTarget;
 	return Use(self, user, spider)
 	    ->Add효과부여(EffectID::광포화, self.Value(0))
-	    ->AddSubEntity(
-	        Then(user, spider)->Add효과부여(EffectID::강한재생, self.Value(1))->Add회복(self.Value(2)), 0);
+	    ->AddSubEntity(Then(user, spider)->Add효과부여(EffectID::강한재생, self.Value(1))->Add회복(self.Value(2)), 0);
 }
 
 int ChoosePlaces(Skill &self, CharacterSide side, int count)

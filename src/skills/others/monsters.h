@@ -34,7 +34,7 @@ inline Node HitCritically(Who *user, const Node &hit, int damage)
 Node Ram(Skill &self, Who *user, Target *target);           // and drives it a place back
 Node HurlToTheBack(Skill &self, Who *user, Target *target); // and drives it behind the others
 
-Node LastStand(Skill &self, Who *user, Target *target);       // of a spider: wild, and hard to kill
+Node LastStand(Skill &self, Who *user, Target *target); // of a spider: wild, and hard to kill
 
 // As many places of a side as were asked for, in one number: where somebody stands, as long as there are such.
 int ChoosePlaces(Skill &self, CharacterSide side, int count);
