@@ -146,7 +146,7 @@ void SubUI_DLBubble::EnableBlinkObjectForNotAuto()
 Routine SubUI_DLBubble::Blink()
 {
 	_blinkObjectForNotAutoParent->SetActive(true);
-	for(bool on = true;; on = !on) {
+	for(bool on = true; _blinkObjectForNotAuto; on = !on) {
 		_blinkObjectForNotAuto->SetActive(on);
 		co_await engine::Seconds(0.5f);
 	}
