@@ -61,7 +61,12 @@ const AddedFigure spyco({
              {{Spyco_스파이코호출}, "Summon"}},
 });
 
-// The bat drinks from its friends, and everybody sees from whom.
+// The bat drinks from its friends, and everybody sees from whom. It is but a shadow until it comes out.
+void Darkens(Graphic_Character &bat, EffectID id, int, int after)
+{
+	if(id == EffectID::Inv_섀도우뱃_숨어있음)
+		bat.SetColor(after > 0 ? 1 : 0);
+}
 const AddedFigure shadowBat({
     .name = "ShadowBat",
     .who = {CharacterID::ShadowBat},
@@ -72,6 +77,7 @@ const AddedFigure shadowBat({
              {{ShadowBat_하이퍼소닉레이지}, "Beam"},
              {{ShadowBat_드러냄}, "Discover"}},
     .bearings = {{EffectID::Inv_섀도우뱃_숨어있음, "Hiding"}},
+    .whenEffect = Darkens,
 });
 
 // --- stone and crystal
