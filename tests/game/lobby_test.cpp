@@ -158,7 +158,7 @@ TEST_F(Inn, ShowsWhoClimbedBest)
 	Tap(*Find("Menu2"));
 	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 순위가 없습니다.");
 	EXPECT_FALSE(Find("Purse"));
-	Tap(*Find("RankingPage/Kinds/Tab1"));
+	Tap(*Find("Type1"));
 	EXPECT_EQ(TextOf(*WaitFor("RankingRow").Find("Rank")), "1");
 	Tap(*Find("Menu3"));
 	WaitFor("New");

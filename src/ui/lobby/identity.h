@@ -5,9 +5,12 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 
+struct PlayerLeaderboardEntry;
+
 class SubUI_Identity final : public engine::Component {
 public:
 	void ShowOwn();
+	void Show(const PlayerLeaderboardEntry &player);
 
 private:
 	engine::Child<engine::Image> _imgIcon{this, "Icon"}, _imgFrame{this, "Frame"};

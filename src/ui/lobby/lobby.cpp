@@ -12,11 +12,13 @@
 #include "core/local_save.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
+#include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/if_alive.h"
 #include "engine/ui/button.h"
 #include "engine/ui/safe_area.h"
+#include "online/catalog_item.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/numeric_text.h"
 #include "ui/lobby/guide.h"
@@ -34,6 +36,19 @@ void SubUI_Identity::ShowOwn()
 	_txtUserName->SetText(닉네임());
 	_imgIcon->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(프로필::iconKey));
 	_imgFrame->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(프로필::frameKey));
+}
+
+// Who has chosen nothing wears what everybody has.
+void SubUI_Identity::Show(const PlayerLeaderboardEntry &player)
+{
+	const auto worn = [&player](const char *statistic, const char *kind) {
+		const auto found = player.statistics.find(statistic);
+		return Global_ResourceLoader::LoadIcon_ProfileIcon(
+		    Key::Make(kind, found == player.statistics.end() ? 9999 : found->second));
+	};
+	_txtUserName->SetText(player.displayName);
+	_imgIcon->SetPicture(worn("P_Icon", "ICON"));
+	_imgFrame->SetPicture(worn("P_Frame", "FRAME"));
 }
 
 namespace {

@@ -1,183 +1,284 @@
-// Who climbed best, by hero, class and mode. One's own row is found by its colour.
+// The page with the best guests, for each class and way to climb. The modes are told apart by what they count; ranked
+// games also show the streak of each guest.
 #include "account/user_data.h"
 #include "core/format.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
 #include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
-#include "core/resource_loader.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "engine/failure.h"
 #include "engine/if_alive.h"
+#include "engine/ui/scroll_view.h"
 #include "online/backend_helper.h"
 #include "online/backend_key.h"
+#include "online/catalog_item.h"
 #include "ui/framework/interface_base.h"
+#include "ui/framework/row_pool.h"
+#include "ui/lobby/identity.h"
 #include "ui/lobby/tab_bar.h"
+#include "ui/records/words.h"
 #include "ui/run/poster.h"
 
-#include <algorithm>
+#include <nlohmann/json.hpp>
 
+using engine::Json;
+using Global_UserData::닉네임;
 using KeyExtension::GetText;
 using Save = Global_LocalSaveLoadHelper;
 using UI = Global_UIEventSystem;
 
 namespace {
 
-std::string MsToTime(int ms)
-{
-	if(ms < 1 || ms >= 86'400'000)
-		return "Out of Range";
-	return Format("{0:D2}:{1:D2}:{2:D2}.{3:D3}", ms / 3'600'000, ms / 60'000 % 60, ms / 1000 % 60, ms % 1000);
-}
+constexpr int CLASSES_PER_HERO = 10; // their numbers begin anew with each hero
+constexpr int BOARD_SIZE = 20;
 
 class SubUI_RankingElement final : public engine::Component {
 public:
-	void SetValue(const PlayerLeaderboardEntry &entry, CampaignMode mode)
-	{
-		const bool isOwn = entry.displayName == Global_UserData::닉네임();
-		_txtRank->SetText(std::to_string(entry.position + 1));
-		_txtNickName->SetText(entry.displayName);
-		_txtScore->SetText(mode == CampaignMode::시련10스피드런 ? MsToTime(-entry.value)
-		                                                         : std::to_string(entry.value));
-		_imgFrame->SetPicture(PictureOf(entry, "FRAME", "P_Frame"));
-		_imgIcon->SetPicture(PictureOf(entry, "ICON", "P_Icon"));
-		GetObject().Get<engine::Image>()->SetPicture(isOwn ? "Panel/Waiting" : "Panel/Slot");
-		for(engine::Label *label : {_txtRank.Get(), _txtNickName.Get(), _txtScore.Get()})
-			label->SetColor(isOwn ? engine::Color{1, 0.5f, 0, 1} : engine::Color{1, 0.96f, 0.86f, 1});
-	}
+	void SetValue(Ref<PlayerLeaderboardEntry> entry, CampaignMode mode);
+	engine::Button &moreInfo() const { return *_btnMoreInfo; }
 
 private:
-	static std::string PictureOf(const PlayerLeaderboardEntry &entry, const char *kind, const char *statistic)
-	{
-		const auto found = entry.statistics.find(statistic);
-		const int number = found == entry.statistics.end() ? 9999 : found->second;
-		return Global_ResourceLoader::LoadIcon_ProfileIcon(Format("{0}_{1:D4}", kind, number));
-	}
+	void LoadWinStreakInfo();
+	void ShowStreak(const std::optional<std::string> &value);
 
-	engine::Child<engine::Label> _txtRank{this, "Rank"}, _txtNickName{this, "Name"}, _txtScore{this, "Score"};
-	engine::Child<engine::Image> _imgFrame{this, "Frame"}, _imgIcon{this, "Icon"};
+	engine::Child<SubUI_Identity> _identity{this, "Guest"};
+	engine::Child<engine::Label> _txtRank{this, "Rank"}, _txtNickName{this, "Name"}, _txtScore{this, "Score"},
+	    _txtWinStreak{this, "Wins"};
+	engine::Child<engine::Button> _btnMoreInfo{this, "More"};
+	engine::Children<SubUI_RunFace> _charIcons{this, "Run"};
+	Ref<PlayerLeaderboardEntry> _refInfo;
 };
 const engine::ComponentType<SubUI_RankingElement> rowType{"SubUI_RankingElement"};
+
+void SubUI_RankingElement::SetValue(Ref<PlayerLeaderboardEntry> entry, CampaignMode mode)
+{
+	_refInfo = std::move(entry);
+	_identity->Show(*_refInfo);
+	_txtRank->SetText(std::to_string(_refInfo->position + 1));
+	_txtScore->SetText(mode == CampaignMode::시련10스피드런 ? RaceTimeText(-_refInfo->value)
+	                                                        : std::to_string(_refInfo->value));
+	const bool isOwn = _refInfo->displayName == 닉네임();
+	for(engine::Label *label : {_txtRank.Get(), _txtNickName.Get(), _txtScore.Get()})
+		label->SetColor(isOwn ? engine::Color{1, 0.5f, 0, 1} : engine::Color{1, 0.96f, 0.86f, 1});
+	ShowStreak({});
+	const bool hasStreak = mode == CampaignMode::랭크게임;
+	_txtWinStreak->GetObject().SetActive(hasStreak);
+	if(hasStreak)
+		LoadWinStreakInfo();
+}
+
+void SubUI_RankingElement::LoadWinStreakInfo()
+{
+	const auto onLoaded = [this, asked = _refInfo](bool isSuccess, const std::optional<std::string> &value) {
+		if(asked == _refInfo)
+			ShowStreak(isSuccess ? value : std::nullopt);
+	};
+	Global_NetworkHelper::LoadSingleUserData(_refInfo->playerId, std::string(BackendKey::RANKGAME_THUMBNAILKEY),
+	                                         engine::IfAlive(this, onLoaded));
+}
+
+void SubUI_RankingElement::ShowStreak(const std::optional<std::string> &value)
+{
+	std::vector<CharacterID> heroes;
+	bool isLost = false;
+	std::string wins = "?";
+	try {
+		if(value && !value->empty()) {
+			const Json streak = engine::ParseJson(*value).at("HighScoreData");
+			for(const Json &face : streak.at("Faces"))
+				heroes.push_back(Key::GetID<CharacterID>(face.at("PlayerID").get<std::string>()));
+			isLost = JsonObjectExtension::GetInt(streak, "ClearState") <= 0;
+			wins = Format(GetText("UI_RANKING_WINSTREAK"), heroes.size() - (isLost && !heroes.empty()));
+		}
+	} catch(const std::exception &) { // from another version of the game: as if there were none
+		heroes.clear();
+	}
+	_txtWinStreak->SetText(wins);
+	const std::size_t count = std::min(heroes.size(), _charIcons.size());
+	for(std::size_t i = 0; i < _charIcons.size(); ++i) {
+		_charIcons[i]->GetObject().SetActive(i < count);
+		if(i < count)
+			_charIcons[i]->SetData(heroes[i], isLost && i + 1 == count);
+	}
+}
 
 class UI_Ranking final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override
 	{
 		UI_Base::Describe(fields);
-		fields("prefabRow", _prefabRow);
+		fields("prefabRow", _elements.prefab);
 	}
-	void OnStart() override
-	{
-		UI_Base::OnStart();
-		UI::Call_UIEvent(UIEventID::Share_Hide상단바재화);
-		const int character = static_cast<int>(Save::GetRecentShowedRankingCharacter());
-		_heroes->Init([this](int index) { OnClick_CharacterTab(index); }, character / 10);
-		_classes->Init([this](int index) { OnClick_ClassView(index); }, character % 10);
-		_modes->Init([this](int index) { OnClick_CampaignMode(static_cast<CampaignMode>(index)); },
-		             static_cast<int>(Save::GetRecentShowedRankingMode()));
-		_kinds->Init([this](int index) { OnClick_RankType(index == 0); }, Save::GetRecentShowedRankingType() ? 0 : 1);
-		_isReady = true;
-		RefreshRanking();
-	}
+	void OnStart() override;
 	void Dispose(std::function<void()> onEndDispose) override
 	{
-		UI::Call_UIEvent(UIEventID::Share_Show상단바재화);
 		UI_Base::Dispose(std::move(onEndDispose));
+		UI::Call_UIEvent(UIEventID::Share_Show상단바재화);
 	}
-	void RefreshPortrait()
-	{
-		if(_portrait)
-			_portrait->GetObject().Destroy();
-		_portrait = LoadPoster(_character, *_parentPortrait);
-		_txtClass->SetText(EnumExtension::DataSheetName(_character));
-	}
+	void RefreshPortrait();
 
 private:
-	void OnClick_CharacterTab(int hero)
-	{
-		const int classes = hero == 2 ? 3 : static_cast<int>(_classes->tabs.size()); // of Iris, so far
-		for(int i = 0; i < static_cast<int>(_classes->tabs.size()); ++i) {
-			engine::Object &tab = _classes->tabs[i]->GetObject();
-			tab.SetActive(i < classes);
-			if(i < classes)
-				tab.Find("Label")->Get<engine::Label>()->SetText(
-				    EnumExtension::DataSheetName(static_cast<CharacterID>(hero * 10 + i)));
-		}
-		_hero = hero;
-		if(_isReady)
-			_classes->Choose(0);
-	}
-	void OnClick_ClassView(int index)
-	{
-		_character = static_cast<CharacterID>(_hero * 10 + index);
-		Save::SetRecentShowedRankingCharacter(_character);
-		RefreshPortrait();
-		RefreshRanking();
-	}
-	void OnClick_CampaignMode(CampaignMode mode)
-	{
-		_mode = mode;
-		Save::SetRecentShowedRankingMode(mode);
-		RefreshRanking();
-	}
-	void OnClick_RankType(bool isMyRankMode)
-	{
-		_isMyRankMode = isMyRankMode;
-		Save::SetRecentShowedRankingType(isMyRankMode);
-		RefreshRanking();
-	}
+	using Tabs = engine::Children<engine::Button>;
+	template <class Choose> void Wire(Tabs &tabs, Choose choose);
+	void Refresh();
+	void RefreshTabs();
+	void RefreshRanking();
+	void ShowBoard(bool isSuccess, std::vector<Ref<PlayerLeaderboardEntry>> entries);
+	void ShowNotice(const char *textKey);
+	void OnClick_MoreInfoOfEntry(const Ref<PlayerLeaderboardEntry> &entry);
 
-	void RefreshRanking()
-	{
-		if(!_isReady)
-			return;
-		const auto show = [this, request = ++_request](bool isSuccess, const std::vector<Ref<PlayerLeaderboardEntry>> &all) {
-			if(request == _request) // else something else was chosen meanwhile
-				Show(isSuccess, all);
-		};
-		Global_NetworkHelper::LoadRankingData(BackendKey::GetLeaderBoardKey(_character, _mode), _isMyRankMode, 20,
-		                                      engine::IfAlive(this, show));
-	}
-	void Show(bool isSuccess, std::vector<Ref<PlayerLeaderboardEntry>> entries)
-	{
-		// Who has no result yet stands on no board.
-		const auto own = std::ranges::find(entries, Global_UserData::닉네임(), &PlayerLeaderboardEntry::displayName);
-		bool isThere = own != entries.end();
-		if(isThere && (*own)->value == 0) {
-			entries.erase(own);
-			isThere = false;
-		}
-		const char *notice = !isSuccess                   ? "NOTICE_NETWORKERROR"
-		                     : _isMyRankMode && !isThere ? "NOTICE_NOMYRANK"
-		                                                  : nullptr;
-		if(notice)
-			entries.clear();
-		_txtNotice->SetText(notice ? GetText(notice) : "");
-		while(_elements.size() < entries.size())
-			_elements.push_back(_prefabRow.Make(_elementParent).Get<SubUI_RankingElement>());
-		for(std::size_t i = 0; i < _elements.size(); ++i) {
-			_elements[i]->GetObject().SetActive(i < entries.size());
-			if(i < entries.size())
-				_elements[i]->SetValue(*entries[i], _mode);
-		}
-	}
+	int HeroIndex() const { return static_cast<int>(_currentCharacterID) / CLASSES_PER_HERO; }
+	int ClassIndex() const { return static_cast<int>(_currentCharacterID) % CLASSES_PER_HERO; }
 
-	engine::Prefab _prefabRow;
-	engine::Child<TabBar> _heroes{this, "Heroes"}, _classes{this, "Classes"}, _modes{this, "Modes"},
-	    _kinds{this, "Kinds"};
-	engine::Child<engine::Object> _parentPortrait{this, "Portrait"}, _elementParent{this, "Content"};
-	engine::Child<engine::Label> _txtClass{this, "Class"}, _txtNotice{this, "Notice"};
+	Tabs _heroes{this, "Hero"}, _classes{this, "Class"}, _modes{this, "Mode"}, _types{this, "Type"};
+	engine::Child<engine::Object> _parentPortrait{this, "Portrait"}, _elementParent{this, "Rows/Content"};
+	engine::Child<engine::ScrollView> _scrollRect{this, "Rows"};
+	engine::Child<engine::Label> _txtNotice{this, "Notice"}, _className{this, "ClassName"}, _valueName{this, "Counted"};
+	RowPool<SubUI_RankingElement> _elements;
 	engine::Weak<Graphic_Portrait> _portrait;
-	std::vector<SubUI_RankingElement *> _elements;
-	CharacterID _character{};
-	CampaignMode _mode{};
-	int _hero = 0, _request = 0;
-	bool _isMyRankMode = true, _isReady = false;
+	CharacterID _currentCharacterID{};
+	CampaignMode _campaignMode{};
+	bool _isMyRankMode = true;
 };
 const engine::ComponentType<UI_Ranking> screenType{"UI_Ranking"};
 
-class Interface_Ranking final : public Interface_Base<UI_Ranking> {
-public:
+// Pressing the chosen one again changes nothing.
+template <class Choose> void UI_Ranking::Wire(Tabs &tabs, Choose choose)
+{
+	for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
+		tabs[i]->onClick.Set([this, i, choose] {
+			Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+			if(choose(i))
+				Refresh();
+		});
+}
+
+void UI_Ranking::OnStart()
+{
+	UI_Base::OnStart();
+	UI::Call_UIEvent(UIEventID::Share_Hide상단바재화);
+	_currentCharacterID = Save::GetRecentShowedRankingCharacter();
+	_campaignMode = Save::GetRecentShowedRankingMode();
+	_isMyRankMode = Save::GetRecentShowedRankingType();
+	const auto chooseClass = [this](int id) {
+		const auto chosen = static_cast<CharacterID>(id);
+		Save::SetRecentShowedRankingCharacter(chosen);
+		return std::exchange(_currentCharacterID, chosen) != chosen;
+	};
+	Wire(_heroes, [this, chooseClass](int i) { return i != HeroIndex() && chooseClass(i * CLASSES_PER_HERO); });
+	Wire(_classes, [this, chooseClass](int i) { return chooseClass(HeroIndex() * CLASSES_PER_HERO + i); });
+	Wire(_modes, [this](int i) {
+		const auto chosen = static_cast<CampaignMode>(i);
+		Save::SetRecentShowedRankingMode(chosen);
+		return std::exchange(_campaignMode, chosen) != chosen;
+	});
+	Wire(_types, [this](int i) {
+		const bool isMine = i == 0;
+		Save::SetRecentShowedRankingType(isMine);
+		return std::exchange(_isMyRankMode, isMine) != isMine;
+	});
+	Refresh();
+}
+
+void UI_Ranking::Refresh()
+{
+	RefreshTabs();
+	RefreshPortrait();
+	RefreshRanking();
+}
+
+void UI_Ranking::RefreshTabs()
+{
+	const auto show = [](Tabs &tabs, int chosen) {
+		for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
+			ShowChosen(*tabs[i], i == chosen);
+	};
+	const auto classAt = [this](int i) { return static_cast<CharacterID>(HeroIndex() * CLASSES_PER_HERO + i); };
+	for(int i = 0; i < static_cast<int>(_classes.size()); ++i) {
+		engine::Object &tab = _classes[i]->GetObject();
+		tab.Find("Label")->Get<engine::Label>()->SetText(EnumExtension::DataSheetName(classAt(i)));
+		tab.SetActive(i < 3 || _currentCharacterID < CharacterID::Iris_Ranger); // she has no more boards yet
+	}
+	show(_heroes, HeroIndex());
+	show(_classes, ClassIndex());
+	show(_modes, static_cast<int>(_campaignMode));
+	show(_types, _isMyRankMode ? 0 : 1);
+	_className->SetText(EnumExtension::DataSheetName(_currentCharacterID));
+	_valueName->SetText(
+	    GetText(_campaignMode == CampaignMode::시련10스피드런 ? "UI_RANKING_TIME" : "UI_RANKING_SCORE"));
+}
+
+void UI_Ranking::RefreshPortrait()
+{
+	if(_portrait)
+		_portrait->GetObject().Destroy();
+	_portrait = LoadPoster(_currentCharacterID, *_parentPortrait);
+	if(_portrait)
+		_portrait->SetAs(PortraitState::Normal);
+}
+
+void UI_Ranking::RefreshRanking()
+{
+	const auto onLoaded = [this](bool isSuccess, const std::vector<Ref<PlayerLeaderboardEntry>> &entries) {
+		ShowBoard(isSuccess, entries);
+	};
+	Global_NetworkHelper::LoadRankingData(BackendKey::GetLeaderBoardKey(_currentCharacterID, _campaignMode),
+	                                      _isMyRankMode, BOARD_SIZE, engine::IfAlive(this, onLoaded));
+}
+
+void UI_Ranking::ShowBoard(bool isSuccess, std::vector<Ref<PlayerLeaderboardEntry>> entries)
+{
+	if(!isSuccess)
+		return ShowNotice("NOTICE_NETWORKERROR");
+	const auto own = std::ranges::find_if(entries, [](const auto &entry) { return entry->displayName == 닉네임(); });
+	const bool isRanked = own != entries.end() && (*own)->value != 0;
+	if(own != entries.end() && !isRanked)
+		entries.erase(own);
+	if(_isMyRankMode && !isRanked)
+		return ShowNotice("NOTICE_NOMYRANK");
+	_txtNotice->GetObject().SetActive(false);
+	_scrollRect->ScrollToTop();
+	_elements.Fill(_elementParent, entries, [this](SubUI_RankingElement &row, const auto &entry) {
+		row.SetValue(entry, _campaignMode);
+		row.moreInfo().onClick.Set([this, entry] { OnClick_MoreInfoOfEntry(entry); });
+	});
+}
+
+void UI_Ranking::ShowNotice(const char *textKey)
+{
+	_elements.Clear();
+	_txtNotice->GetObject().SetActive(true);
+	_txtNotice->SetText(GetText(textKey));
+}
+
+// Opens the run, or the runs of the streak, that brought this place. Somebody without one has nothing to show.
+void UI_Ranking::OnClick_MoreInfoOfEntry(const Ref<PlayerLeaderboardEntry> &entry)
+{
+	const bool isStreak = _campaignMode == CampaignMode::랭크게임;
+	const auto onLoaded = [entry, isStreak](bool isSuccess, const std::optional<std::string> &value) {
+		if(!isSuccess || !value)
+			return;
+		Json record;
+		try {
+			record = engine::ParseJson(*value);
+			if(isStreak)
+				record = Json(record.at("HighScoreData").at("Datas"));
+		} catch(const std::exception &) {
+			return;
+		}
+		if(isStreak && record.is_array())
+			UI::Call_UIEvent(UIEventID::Title_Open랭킹기록UI_연승기록, entry.get(), record);
+		else if(!isStreak && record.is_object())
+			UI::Call_UIEvent(UIEventID::Title_Open랭킹기록UI, entry.get(), record);
+	};
+	const std::string key = isStreak ? std::string(BackendKey::RANKGAME_RECORDKEY)
+	                                 : BackendKey::GetBestRecordKey(_currentCharacterID, _campaignMode);
+	Global_NetworkHelper::LoadSingleUserData(entry->playerId, key, engine::IfAlive(this, onLoaded));
+}
+
+struct Interface_Ranking final : Interface_Base<UI_Ranking> {
 	void OnCreate() override
 	{
 		Interface_Base::OnCreate();
@@ -187,8 +288,8 @@ public:
 			else if(!IsShowing())
 				Open();
 		});
-		DoOn(UIEventID::Share_캐릭터초상화갱신, &UI_Ranking::RefreshPortrait);
 		CloseOn(UIEventID::Title_Close로비UI);
+		DoOn(UIEventID::Share_캐릭터초상화갱신, &UI_Ranking::RefreshPortrait);
 	}
 };
 const engine::ComponentType<Interface_Ranking> controllerType{"Interface_Ranking"};

@@ -37,17 +37,22 @@ std::optional<SavedRun> SavedRun::Read()
 
 int SavedRun::RemainingLoads() const { return CONST::MAX_LOAD_COUNT - loads; }
 
-std::string SavedRun::Describe() const
+std::string FloorAndMode(int floor, CampaignMode mode, int level)
 {
-	if(!isCurrent)
-		return GetText("UI_TITLE_ENTER_OLDDATA");
 	const std::string modeName = mode == CampaignMode::랭크게임         ? GetText("UI_TITLE_MODE_RANKGAMESHORT")
 	                             : mode == CampaignMode::라스트리대헌장 ? GetText("UI_TITLE_MODE_MAGNACARTASHORT")
 	                             : mode == CampaignMode::시련의탑 ? GetText(Format("ADVERSITY_{0}_NAME", level))
 	                                                              : "";
 	const std::string floorName = floor >= 8 ? GetText(Format("UI_FLOOR_{0}", floor))
 	                                         : std::to_string(floor) + GetText("UI_FLOOR_POSTFIX");
-	return Format("{0}({1}) {2}", floorName, modeName, EnumExtension::DataSheetName(hero));
+	return Format("{0}({1})", floorName, modeName);
+}
+
+std::string SavedRun::Describe() const
+{
+	if(!isCurrent)
+		return GetText("UI_TITLE_ENTER_OLDDATA");
+	return Format("{0} {1}", FloorAndMode(floor, mode, level), EnumExtension::DataSheetName(hero));
 }
 
 bool IsWeekend(std::chrono::sys_seconds now)

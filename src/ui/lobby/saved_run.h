@@ -20,5 +20,7 @@ struct SavedRun {
 	int floor = 0, level = 0, loads = 0;
 };
 
+std::string FloorAndMode(int floor, CampaignMode mode, int level); // "4층(랭크)"
+
 // At the inn, whose clocks are nine hours ahead of Greenwich.
 bool IsWeekend(std::chrono::sys_seconds now);

@@ -3,6 +3,9 @@
 
 #include "ui/framework/portrait.h"
 
+#include <optional>
+
 enum class CharacterID : int;
 
-Graphic_Portrait *LoadPoster(CharacterID id, engine::Object &place); // null where there is none
+// In the look that the player has chosen, unless another is named; null where there is none.
+Graphic_Portrait *LoadPoster(CharacterID id, engine::Object &place, std::optional<int> skin = {});
