@@ -177,7 +177,8 @@ engine::Object &Global_ResourceLoader::LoadCharacterGraphic(CharacterID id, Obje
 engine::Object *Global_ResourceLoader::LoadCharacterPortraitObject(CharacterID id, Object *parent,
                                                                    std::optional<int> skin)
 {
-	const std::string path = "Portrait/" + SkinName(id, skin);
+	const std::string own = "Portrait/" + SkinName(id, skin);
+	const std::string path = engine::HasTemplate(own) ? own : "Portrait/" + NameOrNumber(id);
 	return engine::HasTemplate(path) ? &engine::Instantiate(path, parent) : nullptr;
 }
 engine::Object &Global_ResourceLoader::LoadSkullKeyArcher(Object *parent)

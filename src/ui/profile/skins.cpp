@@ -1,0 +1,222 @@
+// The wardrobe: what each class of the heroes and each family of companions wears.
+#include "account/inventory.h"
+#include "account/profile.h"
+#include "account/shop.h"
+#include "core/ids/character_id.h"
+#include "core/ids/profile_menu.h"
+#include "core/local_save.h"
+#include "core/resource_loader.h"
+#include "core/sound.h"
+#include "core/tables/key.h"
+#include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/ui/toggle.h"
+#include "online/backend_helper.h"
+#include "ui/framework/interface_base.h"
+#include "ui/framework/row_pool.h"
+#include "ui/hud/screen_figure.h"
+#include "ui/lobby/tab_bar.h"
+#include "ui/run/poster.h"
+
+#include <algorithm>
+
+using Global_UserData::인벤토리;
+using Global_UserData::프로필;
+using KeyExtension::GetText;
+using LocalSave = Global_LocalSaveLoadHelper;
+using UI = Global_UIEventSystem;
+
+namespace {
+
+constexpr CharacterID companions[] = {CharacterID::Halfrin_SlowHand,
+                                      CharacterID::Elf_Wanderer,
+                                      CharacterID::Drokan_Servant,
+                                      CharacterID::Zheral_Layman,
+                                      CharacterID::Slave_Chaser,
+                                      CharacterID::Feline_Private,
+                                      CharacterID::Maid};
+
+bool IsHero(CharacterID id) { return static_cast<int>(id) < 2000; }
+
+// The seven classes of a hero, and the families of the companions, each in a ring.
+CharacterID Neighbour(CharacterID id, int steps)
+{
+	const int number = static_cast<int>(id), count = 7;
+	if(IsHero(id))
+		return static_cast<CharacterID>(number / 10 * 10 + (number % 10 + steps + count) % count);
+	const auto found = std::ranges::find(companions, id);
+	if(found == std::end(companions))
+		return id;
+	return companions[(found - companions + steps + count) % count];
+}
+
+// The hero of that class, or the members of that family.
+std::vector<CharacterID> WearersOf(CharacterID id)
+{
+	const int first = static_cast<int>(id);
+	if(IsHero(id))
+		return {id};
+	if(id == CharacterID::Maid)
+		return {id, CharacterID::ChiefMaid};
+	return {id, static_cast<CharacterID>(first + 1), static_cast<CharacterID>(first + 2)};
+}
+
+class SubUI_SkinCard final : public engine::Component {
+public:
+	void SetData(const Ref<Data_Skin> &skin, std::function<void(Ref<Data_Skin>)> onSelected)
+	{
+		const bool isOwned = skin->uniqueNum == 99 || 인벤토리::HasItem(skin->Key());
+		_refSkin = skin;
+		_txtName->SetText(GetText(skin->Key() + "_NAME"));
+		_notHavingObj->SetActive(!isOwned);
+		_btn->GetObject().SetActive(isOwned);
+		_btn->onClick.Set([skin, onSelected] { onSelected(skin); });
+		const std::vector<CharacterID> wearers = WearersOf(skin->characterID);
+		for(std::size_t i = 0; i < _looks.size(); ++i) {
+			_looks[i]->GetObject().SetActive(i < wearers.size());
+			if(i < wearers.size())
+				_looks[i]->SetPicture((IsHero(skin->characterID) ? "Poster/" : "Character/") +
+				                      Global_ResourceLoader::SkinName(wearers[i], skin->uniqueNum));
+		}
+		Refresh();
+	}
+	void SetSelect(bool isWorn)
+	{
+		_txtBtn->SetText(GetText(isWorn ? "UI_SKIN_WEARING" : "UI_SKIN_EXCHANGE"));
+		_btn->GetObject().Get<engine::Image>()->SetPicture(isWorn ? "Panel/Button/Green" : "Panel/Slot");
+	}
+	void Refresh() { SetSelect(프로필::GetCurrentSkin(_refSkin->characterID)->id == _refSkin->id); }
+
+private:
+	engine::Child<engine::Label> _txtName{this, "Name"}, _txtBtn{this, "Wear/Label"};
+	engine::Child<engine::Object> _notHavingObj{this, "Missing"};
+	engine::Children<engine::Image> _looks{this, "Look"}; // one for each who wears it
+	engine::Child<engine::Button> _btn{this, "Wear"};
+	Ref<Data_Skin> _refSkin;
+};
+const engine::ComponentType<SubUI_SkinCard> cardType{"SubUI_SkinCard"};
+
+// Goes on when the page has been left.
+engine::Routine Wear(Ref<Data_Skin> skin)
+{
+	const Ref<WaitForNetworkEvent> saved = new WaitForNetworkEvent;
+	Global_NetworkHelper::UpdateSkin(skin->Key(),
+	                                 [saved](bool isSuccess, int errorCode) { saved->Callback(isSuccess, errorCode); });
+	co_await saved;
+	if(saved->ShowFailure())
+		co_return;
+	프로필::SetSkin(skin);
+	UI::Call_UIEvent(UIEventID::Share_캐릭터초상화갱신);
+}
+
+class UI_Profile_Skin final : public UI_Base {
+public:
+	void Describe(engine::Fields &fields) override
+	{
+		UI_Base::Describe(fields);
+		fields("prefabCard", _skinCardList.prefab);
+	}
+	void OnStart() override
+	{
+		UI_Base::OnStart();
+		_btnClassLeft->onClick.Set([this] { OnClick_ClassView(Neighbour(_currentCharacterID, -1)); });
+		_btnClassRight->onClick.Set([this] { OnClick_ClassView(Neighbour(_currentCharacterID, 1)); });
+		_btnSetMainCharacter->onClick.Set(this, &UI_Profile_Skin::OnClick_SetMainCharacter);
+		_toggleSkinOption->onChange.Set([this](bool isOn) {
+			LocalSave::SkinOption::UpdateSkinOption(_currentCharacterID, isOn);
+			RefreshPortrait();
+		});
+		constexpr CharacterID first[] = {CharacterID::Scarlett_Warrior, CharacterID::Jade_Mage,
+		                                 CharacterID::Halfrin_SlowHand};
+		for(std::size_t i = 0; i < std::size(first); ++i)
+			_heroTabs.at(i)->onClick.Set([this, id = first[i]] { OnClick_ClassView(id); });
+		OnClick_ClassView(LocalSave::GetRecentShowedSkinCharacter());
+	}
+	void RefreshPortrait()
+	{
+		for(const auto &earlier : _parentPortrait->Children())
+			earlier->Destroy();
+		if(IsHero(_currentCharacterID))
+			LoadPoster(_currentCharacterID, *_parentPortrait);
+		else
+			StandOnScreen(*_parentPortrait, WearersOf(_currentCharacterID).back(), 3, 110);
+		_toggleSkinOption->GetObject().SetActive(_currentCharacterID == CharacterID::Maid);
+		for(SubUI_SkinCard *card : _cards)
+			card->Refresh();
+	}
+
+private:
+	void OnClick_ClassView(CharacterID next)
+	{
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+		_currentCharacterID = next;
+		LocalSave::SetRecentShowedSkinCharacter(next);
+		for(int i = 0; i < static_cast<int>(_heroTabs.size()); ++i)
+			ShowChosen(*_heroTabs[i], i == (IsHero(next) ? static_cast<int>(next) / 10 : 2));
+		const std::string name = EnumExtension::DataSheetName(next);
+		_txtClassName->SetText(IsHero(next) ? name : name.substr(0, name.find(' ')));
+		_toggleSkinOption->SetOn(LocalSave::SkinOption::GetSkinOption(next));
+		_btnSetMainCharacter->GetObject().SetActive(IsHero(next));
+		Refresh대표로설정버튼();
+		RefreshCards();
+		RefreshPortrait();
+	}
+	void RefreshCards()
+	{
+		std::vector<Ref<Data_Skin>> skins = {Data_Skin::GetDefaultSkin(_currentCharacterID)};
+		for(const auto &item : Global_UserData::캐시샵::catalogedSkinList())
+			if(const Ref<Data_Skin> skin = new Data_Skin(item->id); skin->characterID == _currentCharacterID)
+				skins.push_back(skin);
+		_cards.clear();
+		_skinCardList.Fill(_posCard, skins, [this](SubUI_SkinCard &card, const Ref<Data_Skin> &skin) {
+			card.SetData(skin, [](Ref<Data_Skin> chosen) {
+				Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+				Global_AsyncDelegate::StartRoutineDelegate(Wear(chosen));
+			});
+			_cards.push_back(&card);
+		});
+	}
+	bool IsJade() const { return static_cast<int>(_currentCharacterID) / 10 == 1; }
+	void Refresh대표로설정버튼()
+	{
+		const bool isMain = _currentCharacterID ==
+		                    (IsJade() ? LocalSave::GetMainCharacter_Jade() : LocalSave::GetMainCharacter_Scarlett());
+		_txtSetMainCharacter->SetText(GetText(isMain ? "UI_SKIN_NOWMAIN" : "UI_SKIN_SETMAIN"));
+		_btnSetMainCharacter->GetObject().Get<engine::Image>()->SetPicture(isMain ? "Panel/Button/Green"
+		                                                                          : "Panel/Slot");
+	}
+	void OnClick_SetMainCharacter()
+	{
+		if(IsJade())
+			LocalSave::SetMainCharacter_Jade(_currentCharacterID);
+		else
+			LocalSave::SetMainCharacter_Scarlett(_currentCharacterID);
+		Refresh대표로설정버튼();
+	}
+
+	engine::Children<engine::Button> _heroTabs{this, "Hero"}; // Scarlett, Jade, companions
+	engine::Child<engine::Button> _btnClassLeft{this, "Previous"}, _btnClassRight{this, "Next"},
+	    _btnSetMainCharacter{this, "Main"};
+	engine::Child<engine::Label> _txtClassName{this, "Class"}, _txtSetMainCharacter{this, "Main/Label"};
+	engine::Child<engine::Object> _parentPortrait{this, "Portrait"}, _posCard{this, "Cards"};
+	engine::Child<engine::Toggle> _toggleSkinOption{this, "Option"};
+	RowPool<SubUI_SkinCard> _skinCardList;
+	std::vector<SubUI_SkinCard *> _cards; // those that show
+	CharacterID _currentCharacterID{};
+};
+const engine::ComponentType<UI_Profile_Skin> screenType{"UI_Profile_Skin"};
+
+class Interface_Profile_Skin final : public Interface_Base<UI_Profile_Skin> {
+public:
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		CallOn(UIEventID::Title_Open프로필메뉴UI,
+		       [this](ProfileMenu menu) { menu == ProfileMenu::스킨 ? Open() : Close(); });
+		DoOn(UIEventID::Share_캐릭터초상화갱신, &UI_Profile_Skin::RefreshPortrait);
+		CloseOn(UIEventID::Title_Close프로필메뉴UI);
+	}
+};
+const engine::ComponentType<Interface_Profile_Skin> controllerType{"Interface_Profile_Skin"};
+
+}

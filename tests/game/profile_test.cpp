@@ -1,0 +1,126 @@
+// The profile: what one wears and shows, what lies on the shelves, and seals.
+#include "account/campaigns.h"
+#include "account/inventory.h"
+#include "account/profile.h"
+#include "core/ids/artifact_id.h"
+#include "core/ids/inventory_tab.h"
+#include "engine/ui/image.h"
+#include "game/inn.h"
+
+#include <nlohmann/json.hpp>
+
+using namespace Global_UserData;
+
+namespace {
+
+struct Profile : Inn {
+	// Signed in, with these things.
+	explicit Profile(std::vector<std::string> things = {})
+	{
+		ComeIn();
+		const auto answered = [](const std::string &operation, const engine::Json &parameters) {
+			engine::Json answer;
+			BackendClient::Current().Request(
+			    operation, parameters, [&answer](const engine::Json &result) { answer = result; },
+			    [](const BackendError &) { FAIL(); });
+			for(int i = 0; i < 600 && answer.is_null(); ++i)
+				player::Wait();
+			return answer;
+		};
+		const int letters =
+		    static_cast<int>(answered("getMailData", engine::Json::object())["mailData"]["Mails"].size());
+		answered("sendMail", {{"Title", "Gifts"}, {"Content", ""}, {"Rewards", things}});
+		answered("getMailRewardsV2", {{"Index", letters}});
+		인벤토리::LoadInventory(nullptr);
+		WaitSeconds(1);
+	}
+};
+
+struct Swapper : Profile {
+	// The first on the shelf of which there are so many.
+	static Object &CellWith(const std::string &count)
+	{
+		for(const auto &cell : WaitFor("Inventory/Shelf/Window/Content/Items").Children())
+			if(TextOf(*cell->Find("Count")) == count)
+				return *cell;
+		throw std::runtime_error("nothing is there " + count + " times");
+	}
+	Swapper() : Profile(std::vector<std::string>(7, "CONSUMABLE_0005")) {}
+};
+struct Sealer : Profile {
+	Sealer() : Profile({"SYSTEM_BANCARD"}) {}
+};
+struct Dresser : Profile {
+	Dresser() : Profile({"ICON_0014", "SKIN_0000"}) {}
+};
+
+}
+
+TEST_F(Swapper, GetsOneForThree)
+{
+	UI::Call_UIEvent(UIEventID::Title_Open인벤토리UI, InventoryTab::시작소모품);
+	WaitFor("OpenSwap");
+	const int before = 인벤토리::GetItemCount("CONSUMABLE_0005");
+	Tap(CellWith("0"));
+	Tap(*Find("OpenSwap"));
+	Tap(WaitFor("Exchange")); // for nothing yet
+	WaitSeconds(1);
+	Tap(CellWith(std::to_string(before)));
+	EXPECT_EQ(TextOf(*Find("FromCount")), "x3");
+	Tap(*Find("More0"));
+	Tap(*Find("More1"));
+	EXPECT_EQ(TextOf(*Find("FromCount")), "x6");
+	EXPECT_EQ(TextOf(*Find("ToCount")), "x2");
+	Tap(*Find("Exchange"));
+	WaitFor("OpenSwap");
+	WaitSeconds(1);
+	EXPECT_EQ(인벤토리::GetItemCount("CONSUMABLE_0005"), before - 6);
+}
+
+TEST_F(Sealer, HasACharmForEachSeal)
+{
+	using Seals = 캠페인::유물관리;
+	UI::Call_UIEvent(UIEventID::Title_Open해금관리UI);
+	Tap(WaitFor("Seal"));
+	ASSERT_EQ(Seals::banList().size(), 1u);
+	EXPECT_FALSE(Find("Seal"));
+	Tap(*Find("Unseal"));
+	EXPECT_TRUE(Seals::banList().empty());
+	Tap(*Find("Seal"));
+	const auto &shelf = *Find("SealedArtifacts/Shelf/Window/Content/Items");
+	Tap(*shelf.Children()[1]);
+	Tap(*Find("Seal"));
+	EXPECT_EQ(Seals::banList().size(), 1u);
+
+	// It is kept when the page closes.
+	Tap(*Find("Profile/Back"));
+	WaitSeconds(1);
+	const Ref<WaitForNetworkEvent> loaded = new WaitForNetworkEvent;
+	Seals::OnLoadUserData(loaded);
+	for(int i = 0; i < 600 && loaded->keepWaiting(); ++i)
+		player::Wait();
+	EXPECT_EQ(Seals::banList().size(), 1u);
+}
+
+TEST_F(Dresser, KeepsWhatTheBackendHasAgreedTo)
+{
+	Tap(*Find("Profile"));
+	Tap(WaitFor("Pen"));
+	Tap(*WaitFor("IconChange/Window/Content/Cells").Children()[1]);
+	EXPECT_EQ(프로필::iconKey, "ICON_9999");
+	Tap(*Find("Confirm"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("IconChange"));
+	EXPECT_EQ(프로필::iconKey, "ICON_0014");
+
+	Tap(WaitFor("Profile/Pages/Page0"));
+	const auto card = [](int index) -> Object & {
+		return *WaitFor("Wardrobe/Shelf/Window/Content/Cards").Children()[index];
+	};
+	EXPECT_TRUE(card(1).Find("Wear")->IsActive());
+	EXPECT_FALSE(card(2).Find("Wear")->IsActive()); // isn't theirs
+	Tap(*card(1).Find("Wear"));
+	WaitSeconds(1);
+	EXPECT_EQ(프로필::GetCurrentSkin(CharacterID::Scarlett_Warrior)->Key(), "SKIN_0000");
+	EXPECT_TRUE(Find("Wardrobe/Mirror/Portrait")->GetBelow<engine::Image>());
+}
