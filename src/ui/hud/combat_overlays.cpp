@@ -89,6 +89,7 @@ void UI_TurnCount::RefreshTurnCount(int turn)
 	const int start = Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점);
 	const int period = std::max(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기), 1);
 	const int next = start >= turn ? start : turn + period - 1 - (turn - start - 1) % period;
+	_turnCount->SetActive(true);
 	_txtCurrentTurn->SetText(Format("Turn {0}/{1}", turn, next));
 	_clock->ForCombatOnly_SetRemainTurn(next - turn + 1);
 }
