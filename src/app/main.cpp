@@ -1,6 +1,7 @@
 // Opens the game in a window, or plays it without one.
 #include "app/options.h"
 
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/text_column.h"
 #include "core/time_scale.h"
 #include "devtools/console.h"
@@ -120,21 +121,25 @@ int main(int count, char **words)
 		if(!options.input.empty())
 			replay = InputReplay::FromFile(options.input);
 
-		Stage::LoadScene("Entry");
+		std::optional<Global_DataSheetLoader> tables; // the entry reads them itself
+		if(options.scene != "Entry")
+			tables.emplace();
+		Stage::LoadScene(options.scene);
 		if(options.console) {
 			Global_Time::EnableDebugMode();
 			Global_CommandLine::EnableCommand();
 			Global_CommandLine::EnableScreenCaptureKey();
 		}
-		if(options.headless) { // a new player each time
+		const auto play = options.headless ? PlayHeadless : PlayInWindow;
+		if(options.headless || options.scene != "Entry") { // a new player each time
 			const PlayerData kept;
 			const LocalBackend backend;
-			PlayHeadless(options, replay);
+			play(options, replay);
 		} else {
 			const std::filesystem::path folder = PlayerFolder();
 			const PlayerData kept(folder, true);
 			const LocalBackend backend(folder);
-			PlayInWindow(options, replay);
+			play(options, replay);
 		}
 		return Program::HasFailed() ? 1 : 0;
 	} catch(const std::exception &failure) {

@@ -14,6 +14,7 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
   --console   is for those who build the game: a button for commands such as /FLOOR 3, /BATTLE 101, /EVENT 12,
               /SHOP or /GET GOLD 500 (src/devtools lists them all). Left Shift and the arrows change the speed,
               left Ctrl and Space save a picture
+  --scene     begins in a scene made to try something: AnimationTest, ToolTipTest or NicknameTest
   --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
   --frames    how many frames that takes
   --shot      writes a picture of the last one
@@ -46,6 +47,8 @@ Options Options::Read(int count, char **words)
 			options.headless = true;
 		} else if(word == "--console") {
 			options.console = true;
+		} else if(word == "--scene") {
+			options.scene = next();
 		} else if(word == "--frames") {
 			options.frames = Whole<long>(next(), 1, 100'000'000, word);
 		} else if(word == "--shot") {

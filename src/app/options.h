@@ -10,6 +10,7 @@ struct Options {
 	long frames = 1;       // then a program without a window ends
 	std::string shot;      // where a picture of the last frame goes
 	std::string input;     // what is tapped and typed, see engine/input.h
+	std::string scene = "Entry"; // where it begins
 	std::optional<unsigned> seed;
 	bool console = false; // see devtools/console.h
 	std::string language = "KR"; // of the texts
