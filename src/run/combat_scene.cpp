@@ -1,11 +1,13 @@
 // Brings a fight to its scene: who stands where, with their figures and displays, and what happens first.
 #include "campaign/artifacts.h"
+#include "campaign/campaign.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "characters/character.h"
 #include "characters/figure.h"
 #include "characters/interpreter.h"
 #include "core/ids/artifact_id.h"
+#include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
 #include "core/ids/effect_id.h"
 #include "core/ui_event_id.h"
@@ -167,6 +169,8 @@ public:
 		if(Instance::_combatSet->tileType == TileType::Rest)
 			return Rest(true, [] { Global_SceneManager::Command::휴식완료처리(false, false); });
 		Instance::LoadCharacters(false, false);
+		if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼)
+			return Global_UIEventSystem::Call_UIEvent(UIEventID::Tutorial_On전투씬로드, [] { StartCombat(); });
 		StartCombat();
 	}
 

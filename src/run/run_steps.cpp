@@ -57,7 +57,7 @@ void Command::BeginCampaign(const Data_CampaignOption &option, const Data_StartQ
 	ForgetCampaign();
 	Global_Random::Init();
 	CreateNewCampaign(option, answers, dodgeCount);
-	월드::SetFloor(1);
+	월드::SetFloor(option.campaignMode == CampaignMode::튜토리얼 ? 0 : 1);
 	GoTo(SceneType::World);
 }
 
@@ -148,6 +148,14 @@ static void ForgetSave()
 	Save::WriteFile();
 }
 
+static void EndTutorial()
+{
+	if(RunSteps::튜토리얼종료처리)
+		RunSteps::튜토리얼종료처리();
+	ForgetSave();
+	GoToTitle();
+}
+
 static engine::Routine ReportEnd(RecordType type, engine::Json record)
 {
 	const Ref<WaitForNetworkEvent> answer = new WaitForNetworkEvent;
@@ -195,10 +203,8 @@ void Command::캠페인종료처리(RecordType type, EndingType ending)
 {
 	if(std::exchange(campaignEnding, true))
 		return;
-	if(캠페인모드 == CampaignMode::튜토리얼) {
-		ForgetSave();
-		return GoToTitle();
-	}
+	if(캠페인모드 == CampaignMode::튜토리얼)
+		return EndTutorial();
 	UI::Call_UIEvent(UIEventID::Share_CloseRandomEventUI);
 	if(type != RecordType::GiveUp) {
 		CampaignAccount::Instance->UpdateCollection();
@@ -220,7 +226,7 @@ void Command::캠페인종료처리(RecordType type, EndingType ending)
 void Command::단순타이틀로가기()
 {
 	if(캠페인모드 == CampaignMode::튜토리얼)
-		ForgetSave();
+		return EndTutorial();
 	GoToTitle();
 }
 

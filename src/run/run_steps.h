@@ -20,6 +20,8 @@ struct RunSteps {
 	static inline std::function<void(int eventIndex, std::function<void()> onEnd)> 랜덤이벤트;
 	static inline std::function<void()> 캠프; // the rest after the last fight of a floor, which leads to the next
 
+	static inline std::function<void()> 튜토리얼종료처리; // the first lesson is over, however it ended
+
 	static void LeadThroughTower(); // sets them to the steps below
 
 	// From the moment a run ends, whatever else happens in it leads nowhere, and it isn't saved any more.

@@ -138,10 +138,14 @@ public:
 		월드::LoadFloorMap();
 		LoadWorldCharacter();
 		Sound_World::Instance->PlayEnvironment();
+		if(캠페인모드 == CampaignMode::튜토리얼) {
+			UI::Call_UIEvent(UIEventID::Tutorial_On월드씬로드, _graphicCameraWork.Get(), _playerCharacterGraphic.Get());
+			return Global_MiniGuideChecker::Check_On월드씬진입();
+		}
 		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
 		SaveAll_기본상태();
 		Global_MiniGuideChecker::Check_On월드씬진입();
-		if(std::exchange(환경::needToShow몇일째, false) && 캠페인모드 != CampaignMode::튜토리얼)
+		if(std::exchange(환경::needToShow몇일째, false))
 			UI::Call_UIEvent(UIEventID::World_Open몇일째, 누적기록::campaignDate() + 1);
 	}
 

@@ -53,6 +53,8 @@ void Global_MiniGuideChecker::Check_OnCombatStart()
 		Queue(MiniGuideType::밤전투);
 }
 void Global_MiniGuideChecker::Check_On장기전돌입() { Queue(MiniGuideType::장기전); }
+void Global_MiniGuideChecker::Check_On처음이동() { Queue(MiniGuideType::주사위); }
+void Global_MiniGuideChecker::Check_On튜토리얼전투UI처음열림() { Queue(MiniGuideType::행동력); }
 void Global_MiniGuideChecker::Check_On튜토리얼스킬사용() { Queue(MiniGuideType::과부하); }
 void Global_MiniGuideChecker::Check_On데들리() { Queue(MiniGuideType::데들리); }
 void Global_MiniGuideChecker::Check_On랭크게임() { Queue(MiniGuideType::랭크게임); }

@@ -7,6 +7,8 @@ struct Global_MiniGuideChecker {
 	static void Check_OnWorldTileEventEnd();
 	static void Check_OnCombatStart();
 	static void Check_On장기전돌입();
+	static void Check_On처음이동();
+	static void Check_On튜토리얼전투UI처음열림();
 	static void Check_On튜토리얼스킬사용();
 	static void Check_On데들리();
 	static void Check_On스킬배움();

@@ -4,6 +4,7 @@
 #include "account/user_data.h"
 #include "engine/ui/text_input.h"
 #include "game/screens.h"
+#include "online/backend_helper.h"
 #include "online/local/local_backend.h"
 
 struct Inn : Screens {
@@ -23,6 +24,7 @@ struct Inn : Screens {
 		Tap(WaitFor("Loading/Start"));
 		Tap(WaitFor("Guest"));
 		Write("Name/Input", "눈길의손님");
+		Global_BackendHelper::UpdateStatistics("TutorialClear", 1, {}, new WaitForNetworkEvent, false);
 		Tap(*Find("Name/Confirm"));
 		Tap(WaitFor("Stamps/Close"));
 		Tap(WaitFor("Board/Close"));

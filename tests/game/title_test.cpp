@@ -29,7 +29,9 @@ TEST_F(Inn, LetsANewPlayerIn)
 	EXPECT_FALSE(Save::LoadRecentLoginInfo());
 	Write("Name/Input", "눈길의손님");
 	Tap(*Find("Name/Confirm"));
-	EXPECT_EQ(TextOf(WaitFor("Profile/Name")), "눈길의손님");
+	Tap(WaitFor("CutScene/Skip")); // whoever is new hears the story first
+	EXPECT_FALSE(Find("Profile"));
+	EXPECT_TRUE(Find("CutScene/Memory"));
 	EXPECT_EQ(Save::LoadRecentLoginInfo()->type, LoginType::Guest);
 }
 

@@ -23,6 +23,7 @@
 #include "skills/skill.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/skill_tree_grid.h"
+#include "ui/run/tutorial.h"
 #include "ui/hud/tooltip_cards.h"
 #include "ui/hud/tooltip_source.h"
 
@@ -138,6 +139,11 @@ void UI_SkillTab::Init()
 	}
 	OnTabSelected(캠페인모드 == CampaignMode::튜토리얼 ? 0 : static_cast<int>(_skillTreeUIs.size()) - 1);
 	RefreshSP();
+	if(캠페인모드 == CampaignMode::튜토리얼) {
+		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::더슬버튼, &_skillTreeUIs[0]->GetSkillSlotButton(3));
+		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::배우기버튼, _btnTrain);
+		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::닫기버튼, _btnOutsideUI);
+	}
 }
 
 void UI_SkillTab::AddTree(Object &tree)

@@ -25,6 +25,7 @@
 #include "ui/framework/portrait.h"
 #include "ui/hud/clock.h"
 #include "ui/hud/effect_icons.h"
+#include "ui/run/tutorial.h"
 
 #include <algorithm>
 
@@ -122,6 +123,7 @@ void UI_World::OnCreate()
 	on(UIEventID::Global_On성향단계변동, &UI_World::RefreshPortraitVpState);
 	on(UIEventID::Tutorial_AppearWorldUI, &UI_World::Tutorial_AppearWorldUI);
 	on(UIEventID::Tutorial_HideWorldUI, &UI_World::Tutorial_HideWorldUI);
+	Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::스킬창여는버튼, _buttonSkillTab);
 
 	_buttonSkillTab->onClick.Add(this, [this] {
 		UI::Call_UIEvent(UIEventID::Share_OpenSkillTab);

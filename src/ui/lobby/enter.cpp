@@ -36,6 +36,7 @@
 #include "ui/hud/tooltip_source.h"
 #include "ui/lobby/guide.h"
 #include "ui/lobby/saved_run.h"
+#include "ui/run/tutorial.h"
 #include "ui/run/poster.h"
 
 #include <algorithm>
@@ -259,6 +260,8 @@ void UI_Lobby_Enter::OnClick_CampaignEnter(CampaignMode mode, int level, const s
 	if(std::exchange(_isEntering, true))
 		return;
 	UI::Call_UIEvent(UIEventID::Title_Close캠페인설정UI);
+	if(mode == CampaignMode::튜토리얼)
+		return Global_TutorialSystem::CreateAndStartTutorialCampaign();
 	CampaignBonus bonus = CampaignBonus::카밀라증서;
 	if(useMasterKey)
 		bonus = bonus | CampaignBonus::마스터키사용;

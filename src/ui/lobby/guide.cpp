@@ -13,6 +13,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "ui/framework/interface_base.h"
+#include "ui/framework/lifted.h"
 
 using UI = Global_UIEventSystem;
 using Marks = Global_LocalSaveLoadHelper::LobbyGuideChecker;
@@ -54,35 +55,6 @@ void Global_LobbyGuideChecker::Check_On로비씬진입()
 }
 
 namespace {
-
-// Something of the lobby that is lifted above the darkness for a while; a gap keeps its place.
-struct Lifted {
-	engine::Weak<engine::Object> object, parent, gap;
-	int index = 0;
-
-	void Lift(engine::Object &what, engine::Object &plane)
-	{
-		object = &what;
-		parent = what.Parent();
-		index = what.SiblingIndex();
-		const engine::Frame frame = *what.GetFrame();
-		what.SetParent(&plane, true);
-		gap = &engine::Object::Create("Gap", parent.Get());
-		gap->SetFrame(frame);
-		gap->SetSiblingIndex(index);
-	}
-	void PutBack()
-	{
-		if(gap)
-			gap->Destroy();
-		if(!object)
-			return;
-		if(!parent)
-			return object->Destroy();
-		object->SetParent(parent.Get(), true);
-		object->SetSiblingIndex(index);
-	}
-};
 
 class UI_LobbyGuide final : public UI_Base {
 public:

@@ -2,9 +2,11 @@
 #include "account/attendance.h"
 #include "account/user_data.h"
 #include "core/constants.h"
+#include "core/ids/cut_scene_type.h"
 #include "core/local_save.h"
 #include "core/login_info.h"
 #include "core/popup_data.h"
+#include "core/sound.h"
 #include "core/ui_event_id.h"
 #include "engine/log.h"
 #include "engine/ui/button.h"
@@ -12,6 +14,8 @@
 #include "online/backend_helper.h"
 #include "online/sign_in.h"
 #include "ui/framework/interface_base.h"
+#include "ui/lobby/saved_run.h"
+#include "ui/run/tutorial.h"
 #include "ui/title/login.h"
 #include "ui/title/names.h"
 
@@ -72,6 +76,17 @@ bool UI_Loading::CheckVersion()
 	return false;
 }
 
+// What a new player sees first, up to the lesson at the gate.
+static void OpenTheStory()
+{
+	Sound_Title::Instance->StopBgm();
+	Sound_Title::Instance->PlayIntro();
+	UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::인트로, [] {
+		UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::회상0,
+		                 Global_TutorialSystem::CreateAndStartTutorialCampaign);
+	});
+}
+
 engine::Routine UI_Loading::Load()
 {
 	SignIn();
@@ -94,8 +109,14 @@ engine::Routine UI_Loading::Load()
 			co_return;
 	}
 	Global_UserData::OnLoadUserDataComplete();
-	engine::Log("[Network] 로딩: 로비 진입");
-	UI::Call_UIEvent(UIEventID::Title_Open로비UI);
+	// A run on this device shows that somebody has been taught already; it must not be lost to a second lesson.
+	if(Global_UserData::튜토리얼클리어 || SavedRun::Read()) {
+		engine::Log("[Network] 로딩: 로비 진입");
+		UI::Call_UIEvent(UIEventID::Title_Open로비UI);
+	} else {
+		engine::Log("[Network] 로딩: 튜토리얼 진입");
+		OpenTheStory();
+	}
 	UI::Call_UIEvent(UIEventID::Title_Close로딩UI);
 }
 

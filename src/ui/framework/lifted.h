@@ -1,0 +1,33 @@
+// For guides that let one thing alone be touched.
+#pragma once
+
+#include "engine/object.h"
+
+// Something that is lifted above the darkness for a while; a gap keeps its place.
+struct Lifted {
+	engine::Weak<engine::Object> object, parent, gap;
+	int index = 0;
+
+	void Lift(engine::Object &what, engine::Object &plane)
+	{
+		object = &what;
+		parent = what.Parent();
+		index = what.SiblingIndex();
+		const engine::Frame frame = *what.GetFrame();
+		what.SetParent(&plane, true);
+		gap = &engine::Object::Create("Gap", parent.Get());
+		gap->SetFrame(frame);
+		gap->SetSiblingIndex(index);
+	}
+	void PutBack()
+	{
+		if(gap)
+			gap->Destroy();
+		if(!object)
+			return;
+		if(!parent)
+			return object->Destroy();
+		object->SetParent(parent.Get(), true);
+		object->SetSiblingIndex(index);
+	}
+};

@@ -1,0 +1,82 @@
+// The first lesson, played by somebody who taps what they see.
+#include "account/user_data.h"
+#include "campaign/skill_tree.h"
+#include "characters/figure.h"
+#include "core/ids/scene_type.h"
+#include "core/ids/skill_id.h"
+#include "core/scene_manager.h"
+#include "engine/ui/image.h"
+#include "game/screens.h"
+#include "run/combat.h"
+#include "skills/skill.h"
+#include "ui/framework/long_touch_handler.h"
+#include "ui/hud/skill_button.h"
+#include "ui/run/tutorial.h"
+
+namespace {
+
+struct Lesson : Screens {
+	Lesson()
+	{
+		Show("World");
+		RunSteps::LeadThroughTower();
+		Global_UserData::튜토리얼클리어 = false;
+		Global_TutorialSystem::CreateAndStartTutorialCampaign();
+	}
+	~Lesson() override { Global_UserData::튜토리얼클리어 = false; }
+
+	void HoldWhatIsPointedAt()
+	{
+		Data_Character *cube = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1);
+		for(const char *part : {"Touch", "Effects"})
+			if(Object *found = cube && cube->hud ? cube->hud->GetObject().Find(part) : nullptr) {
+				player::Press(*found);
+				WaitSeconds(1.2f);
+				player::Release();
+			}
+	}
+	bool TapFirst(std::initializer_list<const char *> paths)
+	{
+		for(const char *path : paths)
+			if(const Object *found = Find(path)) {
+				Tap(*found);
+				return true;
+			}
+		return false;
+	}
+	void Act()
+	{
+		if(TapFirst({"MiniGuide/Okay", "YesNoPanel/Answers/Yes", "Lesson/Next", "Reward/Pivot/Cards/Pack/Open",
+		             "Reward/Pivot/TakeAll", "TargetSelection/Enemy1", "TargetSelection/Ally0", "TargetSelection/Ally1",
+		             "TargetSelection/Ally2", "Roll"}))
+			return;
+		if(Find("Hold"))
+			return HoldWhatIsPointedAt();
+		if(Object *lifted = Find("Lesson/Blocker"); lifted && !lifted->Children().empty())
+			return Tap(*lifted->Children().back());
+		if(Object *dice = Find("Dice"); dice && !dice->GetAllBelow<engine::Image>().empty())
+			return Tap(*dice->GetAllBelow<engine::Image>()[0]->GetObject().Parent());
+		if(Find("Cards")) {
+			for(SubUI_SkillButton *card : Find("Cards")->GetAllBelow<SubUI_SkillButton>())
+				Tap(card->GetObject());
+			if(!Find("TargetSelection"))
+				TapFirst({"TurnEnd"});
+		}
+	}
+};
+
+}
+
+TEST_F(Lesson, IsTaughtToItsEnd)
+{
+	bool hasLearned = false;
+	int seconds = 0;
+	for(; !Global_UserData::튜토리얼클리어 && seconds < 900; ++seconds) {
+		if(!IsCovered())
+			Act();
+		WaitSeconds(0.5f);
+		hasLearned |= Global_CampaignData::스킬트리::IsTrained(SkillID::Warrior_더블슬래시);
+	}
+	EXPECT_LT(seconds, 900) << "it never ends";
+	EXPECT_TRUE(hasLearned);
+}
