@@ -93,10 +93,9 @@ TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 	Tap(*row->Find("More"));
 	const std::string guest = TextOf(*row->Find("Guest/Names/Name"));
 	EXPECT_EQ(TextOf(WaitFor("Header/Whose")), guest + " 손님의 기록");
-	UI::Call_UIEvent(UIEventID::Title_Close프로필메뉴UI);
-	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::Title_Open로비UI); // it opens with the page that was left
 
-	Tap(*Find("Mode3"));
+	Tap(WaitFor("Mode3"));
 	WaitSeconds(1);
 	row = Find("Ranking/Page/Board/Rows/Content")->Children()[0].get();
 	EXPECT_NE(TextOf(*row->Find("Guest/Names/Wins")), "?");
