@@ -250,6 +250,7 @@ TEST_F(FightScreens, WildTapsNeverBlockAFight)
 	Hero().SetFullHP();
 	for(Data_Character *enemy : Datas::GetSameSideAvailable(CharacterSide::Enemy))
 		enemy->SetHP(2000);
+	WaitFor("Settings").SetActive(false); // from there one can leave the tower
 	for(int frame = 0; frame < 10'000; ++frame) {
 		const Vec2 place{engine::RandomBetween(0.f, 1280.f), engine::RandomBetween(0.f, 720.f)};
 		const auto feed = [place](engine::InputEvent::Kind kind) { engine::Input::Feed({kind, place}); };
