@@ -404,21 +404,23 @@ static const Look *FindRow(std::string_view path)
 
 const Look *FindLook(std::string_view path)
 {
-	if(const Look *own = FindRow(path))
-		return own;
+	auto &looks = Looks().looks;
+	if(const auto own = looks.find(path); own != looks.end())
+		return &own->second;
 	const size_t slash = path.rfind('/');
 	const Look *family = slash == path.npos ? nullptr : FindRow(std::string(path.substr(0, slash)) + "/*");
-	if(!family)
-		return nullptr;
-	const auto like = family->values.find("like");
-	const Look *model =
-	    like == family->values.end() ? nullptr : FindRow(like->second + std::string(path.substr(slash)));
-	if(!model)
-		return family;
+	const Look *model = nullptr;
+	if(family)
+		if(const auto like = family->values.find("like"); like != family->values.end())
+			model = FindRow(like->second + std::string(path.substr(slash)));
+	if(!model) {
+		const Look *usual = FindRow(path);
+		return usual ? usual : family;
+	}
 	Look look = *family;
 	for(const auto &[name, value] : model->values)
 		look.values[name] = value;
-	return &Looks().looks.emplace(path, std::move(look)).first->second;
+	return &looks.emplace(path, std::move(look)).first->second;
 }
 
 std::shared_ptr<const ParticleRecipe> FindParticleRecipe(std::string_view name)
