@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 
+class Graphic_ProfileFrameEffect;
 struct PlayerLeaderboardEntry;
 
 class SubUI_Identity final : public engine::Component {
@@ -13,6 +14,9 @@ public:
 	void Show(const PlayerLeaderboardEntry &player);
 
 private:
+	void ShowKeys(const std::string &icon, const std::string &frame, const std::string &frameEffect);
+
 	engine::Child<engine::Image> _imgIcon{this, "Icon"}, _imgFrame{this, "Frame"};
 	engine::Child<engine::Label> _txtUserName{this, "Name"};
+	engine::Child<Graphic_ProfileFrameEffect> _frameEffect{this, "Light", engine::ChildLink::Optional};
 };

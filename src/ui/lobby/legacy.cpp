@@ -92,7 +92,7 @@ private:
 	engine::Children<engine::Object> _progress{this, "Progress"};
 	engine::Child<SubUI_GatchaBtn> _singleGatchaBtn{this, "Once"}, _multiGatchaBtn{this, "FiveTimes"};
 	engine::Child<engine::Label> _txtName{this, "Name"}, _txtGachaExplain{this, "About"};
-	engine::Child<engine::Button> _btnInfo{this, "Odds"};
+	engine::Child<engine::Button> _btnInfo{this, "Odds"}, _gotoUnlockManage{this, "Manage"};
 	GachaType _curGatchaType{};
 };
 const engine::ComponentType<UI_Lobby_Legacy> screenType{"UI_Lobby_Legacy"};
@@ -105,6 +105,7 @@ void UI_Lobby_Legacy::OnStart()
 			Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 			OnGatchaCollectionClicked(static_cast<GachaType>(i));
 		});
+	_gotoUnlockManage->onClick.Set([] { UI::Call_UIEvent(UIEventID::Title_Open해금관리UI); });
 	_btnInfo->onClick.Set([this] { UI::Call_UIEvent(UIEventID::Title_Open가챠확률UI, _curGatchaType); });
 	OnGatchaCollectionClicked(Save::GetRecentShowedGachaType());
 

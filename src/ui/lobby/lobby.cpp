@@ -23,6 +23,7 @@
 #include "ui/framework/numeric_text.h"
 #include "ui/lobby/guide.h"
 #include "ui/lobby/identity.h"
+#include "ui/profile/frame_light.h"
 
 #include <algorithm>
 
@@ -34,8 +35,7 @@ static const engine::ComponentType<SubUI_Identity> identityType{"SubUI_Identity"
 void SubUI_Identity::ShowOwn()
 {
 	_txtUserName->SetText(닉네임());
-	_imgIcon->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(프로필::iconKey));
-	_imgFrame->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(프로필::frameKey));
+	ShowKeys(프로필::iconKey, 프로필::frameKey, 프로필::frameEffectKey);
 }
 
 // Who has chosen nothing wears what everybody has.
@@ -43,12 +43,18 @@ void SubUI_Identity::Show(const PlayerLeaderboardEntry &player)
 {
 	const auto worn = [&player](const char *statistic, const char *kind) {
 		const auto found = player.statistics.find(statistic);
-		return Global_ResourceLoader::LoadIcon_ProfileIcon(
-		    Key::Make(kind, found == player.statistics.end() ? 9999 : found->second));
+		return Key::Make(kind, found == player.statistics.end() ? 9999 : found->second);
 	};
 	_txtUserName->SetText(player.displayName);
-	_imgIcon->SetPicture(worn("P_Icon", "ICON"));
-	_imgFrame->SetPicture(worn("P_Frame", "FRAME"));
+	ShowKeys(worn("P_Icon", "ICON"), worn("P_Frame", "FRAME"), worn("P_FrameEffect", "FRAMEEFFECT"));
+}
+
+void SubUI_Identity::ShowKeys(const std::string &icon, const std::string &frame, const std::string &frameEffect)
+{
+	_imgIcon->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(icon));
+	_imgFrame->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(frame));
+	if(_frameEffect)
+		_frameEffect->Refresh(frameEffect);
 }
 
 namespace {
@@ -122,7 +128,8 @@ void UI_Lobby::OnStart()
 	});
 	for(std::size_t i = 0; i < _lobbyMenus.size(); ++i)
 		_lobbyMenus[i]->Init([this, i] { OnMenuButtonClicked(static_cast<LobbyMenu>(i)); });
-	_lobbyMenus[static_cast<int>(LobbyMenu::상점)]->SetActiveRedDot(캐시샵::GetShopRedDotInfo() != FlaggedShopMenu::None);
+	_lobbyMenus[static_cast<int>(LobbyMenu::상점)]->SetActiveRedDot(캐시샵::GetShopRedDotInfo() !=
+	                                                                FlaggedShopMenu::None);
 	OnMenuButtonClicked(std::exchange(_is로비에최초도달함, false)
 	                        ? LobbyMenu::입장
 	                        : Global_LocalSaveLoadHelper::GetRecentShowedLobbyMenu());

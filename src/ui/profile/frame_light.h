@@ -1,10 +1,11 @@
-// The light around the frame of a player's picture.
+// The light around the frame of a player's picture; stands on the picture that glows.
 #pragma once
 
-#include "engine/template.h"
-#include "engine/ui/image.h"
+#include "engine/object.h"
+#include "engine/routine.h"
 
 #include <string_view>
+#include <vector>
 
 class Graphic_ProfileFrameEffect final : public engine::Component {
 public:
@@ -13,6 +14,5 @@ public:
 private:
 	engine::Routine Cycle(std::vector<engine::Color> colors, float seconds);
 
-	engine::Child<engine::Image> _imgFrameOverlay{this, "Light"};
 	engine::RoutineHandle _effectRoutine;
 };

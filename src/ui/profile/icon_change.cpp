@@ -106,7 +106,7 @@ private:
 	engine::Child<engine::Button> _btnConfirm{this, "Confirm"};
 	engine::Child<engine::Label> _txtTitle{this, "Title"}, _txtName{this, "Name"}, _txtDescription{this, "About"};
 	engine::Child<engine::Image> _imgFrame{this, "Preview/Frame"}, _imgIcon{this, "Preview/Icon"};
-	engine::Child<Graphic_ProfileFrameEffect> _frameEffect{this, "Preview"};
+	engine::Child<Graphic_ProfileFrameEffect> _frameEffect{this, "Preview/Light"};
 	engine::Child<TabBar> _tabs{this, "Tabs"};
 	engine::Child<engine::Object> _parentCell{this, "Cells"};
 	RowPool<SubUI_IconChangeCell> _cells;

@@ -44,17 +44,19 @@ void Graphic_ProfileFrameEffect::Refresh(std::string_view key)
 	const int number = Key::ExtractIndex(key);
 	const bool isLit = number >= 0 && number < static_cast<int>(std::size(lights));
 	engine::Routines::Stop(_effectRoutine);
-	engine::Tweens::Stop(*_imgFrameOverlay);
-	_imgFrameOverlay->GetObject().SetActive(isLit);
+	engine::Image &light = *GetObject().Get<engine::Image>();
+	engine::Tweens::Stop(light);
+	GetObject().SetActive(isLit);
 	if(isLit)
 		_effectRoutine = StartRoutine(Cycle(lights[number].colors, lights[number].seconds));
 }
 
 engine::Routine Graphic_ProfileFrameEffect::Cycle(std::vector<engine::Color> colors, float seconds)
 {
-	_imgFrameOverlay->SetColor(colors.front());
+	engine::Image &light = *GetObject().Get<engine::Image>();
+	light.SetColor(colors.front());
 	for(std::size_t next = 1;; ++next) {
-		engine::Animate(*_imgFrameOverlay, seconds, colors[next % colors.size()], &engine::Image::GetColor,
+		engine::Animate(light, seconds, colors[next % colors.size()], &engine::Image::GetColor,
 		                &engine::Image::SetColor);
 		co_await engine::Seconds(seconds);
 	}
@@ -83,11 +85,7 @@ public:
 		UI::Call_UIEvent(UIEventID::Title_Close로비UI);
 	}
 
-	void RefreshIcon()
-	{
-		_identity->ShowOwn();
-		_frameEffect->Refresh(프로필::frameEffectKey);
-	}
+	void RefreshIcon() { _identity->ShowOwn(); }
 	void OnMenuButtonClicked(ProfileMenu menu)
 	{
 		Mark(menu);
@@ -105,8 +103,6 @@ public:
 		_isOtherPlayerProfile = true;
 		_btnIconChange->GetObject().SetActive(false);
 		_identity->Show(*entry);
-		const auto effect = entry->statistics.find("P_FrameEffect");
-		_frameEffect->Refresh(Key::Make("FRAMEEFFECT", effect == entry->statistics.end() ? 9999 : effect->second));
 	}
 
 private:
@@ -117,7 +113,6 @@ private:
 	}
 
 	engine::Child<SubUI_Identity> _identity{this, "Identity"};
-	engine::Child<Graphic_ProfileFrameEffect> _frameEffect{this, "Identity"};
 	engine::Child<engine::Button> _btnExit{this, "Back"}, _btnSetting{this, "Settings"}, _btnIconChange{this, "Pen"};
 	engine::Children<engine::Button> _profileMenuBtns{this, "Page"};
 	bool _isOtherPlayerProfile = false;

@@ -134,12 +134,13 @@ public:
 	}
 	void RefreshPortrait()
 	{
-		for(const auto &earlier : _parentPortrait->Children())
-			earlier->Destroy();
+		for(engine::Object *place : {_parentPortrait.Get(), _stand.Get()})
+			for(const auto &earlier : place->Children())
+				earlier->Destroy();
 		if(IsHero(_currentCharacterID))
 			LoadPoster(_currentCharacterID, *_parentPortrait);
 		else
-			StandOnScreen(*_parentPortrait, WearersOf(_currentCharacterID).back(), 3, 110);
+			StandOnScreen(*_stand, WearersOf(_currentCharacterID).back(), 3, 110);
 		_toggleSkinOption->GetObject().SetActive(_currentCharacterID == CharacterID::Maid);
 		for(SubUI_SkinCard *card : _cards)
 			card->Refresh();
@@ -198,7 +199,7 @@ private:
 	engine::Child<engine::Button> _btnClassLeft{this, "Previous"}, _btnClassRight{this, "Next"},
 	    _btnSetMainCharacter{this, "Main"};
 	engine::Child<engine::Label> _txtClassName{this, "Class"}, _txtSetMainCharacter{this, "Main/Label"};
-	engine::Child<engine::Object> _parentPortrait{this, "Portrait"}, _posCard{this, "Cards"};
+	engine::Child<engine::Object> _parentPortrait{this, "Portrait"}, _stand{this, "Stand"}, _posCard{this, "Cards"};
 	engine::Child<engine::Toggle> _toggleSkinOption{this, "Option"};
 	RowPool<SubUI_SkinCard> _skinCardList;
 	std::vector<SubUI_SkinCard *> _cards; // those that show
