@@ -148,6 +148,8 @@ TEST_F(Inn, DrawsThingsToTakeAlong)
 	Tap(WaitFor("DrawnThings/Skip"));
 	Tap(WaitFor("DrawnThings/Close"));
 	WaitSeconds(1);
+	for(int i = 0; i < 6000 && 인벤토리::재화::exploreTicket() != 0; ++i) // the backend has a pace of its own
+		player::Wait();
 	EXPECT_EQ(인벤토리::재화::exploreTicket(), 0);
 	EXPECT_FALSE(Find("DrawnThings"));
 }

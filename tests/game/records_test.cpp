@@ -96,8 +96,7 @@ TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 	UI::Call_UIEvent(UIEventID::Title_Open로비UI); // it opens with the page that was left
 
 	Tap(WaitFor("Mode3"));
-	WaitSeconds(1);
-	row = Find("Ranking/Page/Board/Rows/Content")->Children()[0].get();
+	row = WaitFor("Ranking/Page/Board/Rows/Content").Children()[0].get();
 	EXPECT_NE(TextOf(*row->Find("Guest/Names/Wins")), "?");
 	EXPECT_TRUE(row->Find("Runs/Run0")->IsActive());
 	Tap(*row->Find("More"));
