@@ -146,11 +146,14 @@ TEST_F(Inn, DrawsThingsToTakeAlong)
 	Tap(*Find("Once"));
 	Tap(WaitFor("PurchasePanel/Answers/Yes"));
 	Tap(WaitFor("DrawnThings/Skip"));
-	Tap(WaitFor("DrawnThings/Close"));
+	WaitFor("DrawnThings/Close");
+	const bool isTicket = TextOf(*Find("DrawnThings")->FindBelow("Cards")->FindBelow("Name")).starts_with("탐색권");
+	Tap(*Find("DrawnThings/Close"));
 	WaitSeconds(1);
-	for(int i = 0; i < 6000 && 인벤토리::재화::exploreTicket() != 0; ++i) // the backend has a pace of its own
+	const int left = isTicket ? 1 : 0; // it may be what was found
+	for(int i = 0; i < 6000 && 인벤토리::재화::exploreTicket() != left; ++i) // the backend has a pace of its own
 		player::Wait();
-	EXPECT_EQ(인벤토리::재화::exploreTicket(), 0);
+	EXPECT_EQ(인벤토리::재화::exploreTicket(), left);
 	EXPECT_FALSE(Find("DrawnThings"));
 }
 
