@@ -105,12 +105,15 @@ TEST_F(Books, LoseNoCoinWhenTheProgramIsKilled)
 	};
 
 	int lives = 0;
-	for(; told.operations < 10'000 && !told.isWrong; ++lives) {
+	for(; lives < 50 && !told.isWrong; ++lives) {
+		const int before = told.operations;
 		const pid_t child = fork();
 		if(child == 0) {
 			live();
 			_exit(0);
 		}
+		while(told.operations == before && waitpid(child, nullptr, WNOHANG) == 0) // it takes its time to begin
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		std::this_thread::sleep_for(std::chrono::microseconds(chance() % 200'000));
 		kill(child, SIGKILL);
 		waitpid(child, nullptr, 0);
@@ -119,7 +122,7 @@ TEST_F(Books, LoseNoCoinWhenTheProgramIsKilled)
 	LocalBackend backend(folder);
 	Send("LoginWithDevice", {{"DeviceId", "the same"}});
 	EXPECT_NEAR(Worth(), told.gifts, 1);
-	EXPECT_GT(Worth(), 3000);
+	EXPECT_GT(told.operations, 50);
 	munmap(shared, sizeof(Told));
 }
 

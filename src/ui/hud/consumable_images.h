@@ -3,15 +3,13 @@
 
 #include "engine/ref.h"
 #include "engine/template.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/label.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <functional>
 
-namespace engine {
-class Button;
-class Label;
-}
 struct Consumable;
 enum class ConsumableID : int;
 

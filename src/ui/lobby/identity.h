@@ -4,8 +4,8 @@
 #include "engine/template.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "ui/profile/frame_light.h"
 
-class Graphic_ProfileFrameEffect;
 struct PlayerLeaderboardEntry;
 
 class SubUI_Identity final : public engine::Component {

@@ -144,12 +144,14 @@ private:
 };
 const engine::ComponentType<UI_Ranking> screenType{"UI_Ranking"};
 
+void PlayClick() { Sound_Global::Instance->Play(Sound_Global::UI_일반클릭); }
+
 // Pressing the chosen one again changes nothing.
 template <class Choose> void UI_Ranking::Wire(Tabs &tabs, Choose choose)
 {
 	for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
 		tabs[i]->onClick.Set([this, i, choose] {
-			Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+			PlayClick();
 			if(choose(i))
 				Refresh();
 		});

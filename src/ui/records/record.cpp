@@ -146,7 +146,7 @@ private:
 	void ShowParty(const Json &formation);
 	void ShowFigures(const Json &record);
 	void ShowFinds(const Json &record);
-	template <class Step> void Read(Step step);
+	template <class Show> void Read(Show show);
 
 	engine::Child<engine::Object> _page{this, "Page"}, _txtNoRecord{this, "NoRecord"},
 	    _parentPortrait{this, "Portrait"}, _txtExterminated{this, "Nobody"}, _txtNoRoute{this, "NoRoute"},
@@ -172,10 +172,10 @@ const engine::ComponentType<UI_Profile_Record> screenType{"UI_Profile_Record"};
 // --- what is shown
 
 // A record that can't be read comes from an older game; nobody should be left with half of it.
-template <class Step> void UI_Profile_Record::Read(Step step)
+template <class Show> void UI_Profile_Record::Read(Show show)
 {
 	try {
-		step();
+		show();
 	} catch(const std::exception &) {
 		UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string("NOTICE_OLDRECORD"));
 		UI::Call_UIEvent(UIEventID::Title_Close프로필메뉴UI);

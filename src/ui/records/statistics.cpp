@@ -6,6 +6,9 @@
 #include "ui/framework/interface_base.h"
 #include "ui/records/words.h"
 
+#include <map>
+#include <span>
+
 using UI = Global_UIEventSystem;
 
 namespace {
