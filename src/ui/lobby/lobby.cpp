@@ -179,8 +179,10 @@ void UI_Lobby::TellNews(std::size_t step)
 {
 	static constexpr void (UI_Lobby::*steps[])(Next) = {&UI_Lobby::ShowAttendance, &UI_Lobby::ShowEvent,
 	                                                    &UI_Lobby::ShowNotices, &UI_Lobby::ShowGuide};
-	if(step < std::size(steps))
-		(this->*steps[step])(engine::IfAlive(this, [this, step] { TellNews(step + 1); }));
+	if(step >= std::size(steps))
+		return;
+	const auto show = steps[step];
+	(this->*show)(engine::IfAlive(this, [this, step] { TellNews(step + 1); }));
 }
 
 // Today's present is in the purse already, but shows only once the stamp has come down.
