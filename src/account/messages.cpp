@@ -26,7 +26,8 @@ static std::vector<Data_Notice> allNotices;
 static void CheckUnreadNotice()
 {
 	const std::optional<std::string> read = Global_LocalSaveLoadHelper::LoadReadNotice();
-	const std::vector<std::string_view> ids = SplitList(read.value_or(""), ',');
+	const std::string numbers = read.value_or("");
+	const std::vector<std::string_view> ids = SplitList(numbers, ',');
 	const auto unread = std::ranges::find_if(allNotices, [&ids](const Data_Notice &notice) {
 		return std::ranges::find(ids, std::to_string(notice.id)) == ids.end();
 	});

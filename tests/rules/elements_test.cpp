@@ -184,13 +184,15 @@ TEST_F(Elements, LeaveChargesInTheCrystalAndTheLeaf)
 
 struct Delayed : Skirmish {
 	Delayed() { Put("e2"); }
-	~Delayed() override
+	~Delayed() override { Forget(); }
+	void Forget()
 	{
 		if(skill)
 			skill->Disable();
 	}
 	void Learn(SkillID id)
 	{
+		Forget();
 		skill = Data_Skill::Create(id);
 		skill->SetOwner(&hero);
 		skill->InitRandomSeed(Global_Random::CreateInstance());
