@@ -250,7 +250,10 @@ Routine TutorialScript::InTheFight(Call startCombat)
 	Block(true);
 	for(int line = 9; line <= 16; ++line) {
 		Step(line);
-		co_await (line == 9 || line == 13 ? CubeSays(line) : SayInFight(line));
+		if(line == 9 || line == 13) // not in one expression: g++ 12 would end the routine twice
+			co_await CubeSays(line);
+		else
+			co_await SayInFight(line);
 	}
 	Step(17);
 	Block(false);
