@@ -87,6 +87,9 @@ const ArtifactRow artifacts[] = {
     {Artifact_운명의랜턴낙인, {OneShot("Reaper_Lightning", Target), LandAll(), Shake()}},
     {Artifact_영혼의활, {OneShot("ArrowHit", Target + Up(0.7f)), LandAll()}},
     {Artifact_광대의동전, {OneShot("ClownCoin", VictimsSide + Up(3.5f)), Wait(2), LandAll()}},
+    {Artifact_해골열쇠, // an archer at the edge of the field
+     {OneShot("SkullKeyArcher", Party + engine::Vec2{-2.9f, 0.6f}), Wait(0.6f), OneShot("ArrowHit", Target + Up(0.7f)),
+      LandAll(), Wait(0.3f)}},
     {Artifact_미니초신성,
      {OneShot("Charge_Supernova", Enemies + Up(0.7f)), Wait(2.2f), OneShot("Impact_Supernova", Enemies + Up(0.7f)),
       Land(), Shake(), Wait(0.5f)}},
