@@ -1,11 +1,11 @@
 // Ten thousand fights of the first floor, from their opening to the reward, each a different one.
 #include "rules/scripted_player.h"
 
+#include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/options.h"
 #include "campaign/skill_tree.h"
 #include "characters/character_factory.h"
-#include "campaign/artifacts.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/random.h"
@@ -65,15 +65,15 @@ void BeginRun()
 	월드::SetFloor(1);
 }
 
-// What a hero may carry near the end of a run.
+// What a hero may carry near the end of a run: every seventh of all that can be found.
 void HoldTwentyRelics()
 {
-	using enum ArtifactID;
-	for(const ArtifactID id : {녹슨단검, 송곳,     검은화살촉, 파라솔,     미늘창,         표주박,    네잎클로버,
-	                           무거운닻, 바닥장판, 절구,       예정된죽음, 쿠룬타의쇠망치, 금강석,    블러드메탈,
-	                           대못,     잿더미,   몽키스패너, 장미왕관,   흡혈초,         미니초신성})
-		if(!유물::Has유물(id))
-			유물::AddNew유물(id, false, false);
+	int number = 0;
+	for(const auto *pool : {&유물::commonArtifactPool(), &유물::uncommonArtifactPool(), &유물::rareArtifactPool(),
+	                        &유물::uniqueArtifactPool()})
+		for(const ArtifactID id : *pool)
+			if(number++ % 7 == 0 && !유물::Has유물(id))
+				유물::AddNew유물(id, false, false);
 }
 
 void Fights(benchmark::State &state, bool countSkills, bool withRelics = false)
