@@ -15,7 +15,6 @@ using Wait = Ref<WaitForNetworkEvent>;
 
 // --- looks
 
-// Families of companions, each under its first member, in the order of their numbers.
 static constexpr CharacterID families[] = {CharacterID::Halfrin_SlowHand,
                                            CharacterID::Elf_Wanderer,
                                            CharacterID::Drokan_Servant,
@@ -24,6 +23,8 @@ static constexpr CharacterID families[] = {CharacterID::Halfrin_SlowHand,
                                            CharacterID::Feline_Private,
                                            CharacterID::Maid};
 constexpr int familyNumbers = 10000, classNumbers = 100;
+
+std::span<const CharacterID> Data_Skin::CompanionFamilies() { return families; }
 
 static CharacterID CharacterOf(int skin)
 {

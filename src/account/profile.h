@@ -3,6 +3,7 @@
 
 #include "account/user_data.h"
 
+#include <span>
 #include <string_view>
 
 enum class CharacterID : int;
@@ -11,6 +12,7 @@ enum class CharacterID : int;
 struct Data_Skin : Shared<Data_Skin> {
 	explicit Data_Skin(std::string_view key);
 	static Ref<Data_Skin> GetDefaultSkin(CharacterID id);
+	static std::span<const CharacterID> CompanionFamilies(); // each by its first member, in the order of their numbers
 	static int AllyIdToSkinIndex(CharacterID id); // where the family's numbers begin; 0 for those without looks
 
 	std::string Key() const;

@@ -21,7 +21,6 @@ using World = Global_CampaignData::월드;
 using SkillTree = Global_CampaignData::스킬트리;
 using enum ArtifactProperty;
 
-static bool IsNight() { return Global_CampaignData::환경::is밤(); }
 static bool IsBare(const Who &who) { return who.현재방어도 == 0 && !who.HasEffect(EffectID::철갑); }
 
 // --- harder hits

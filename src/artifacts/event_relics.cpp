@@ -15,8 +15,6 @@ using Gold = Global_CampaignData::유물::금화;
 using SkillTree = Global_CampaignData::스킬트리;
 using enum ArtifactProperty;
 
-static bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(index)->Has(DataEntity::크리티컬); }
-
 // --- the beginning of a fight and of turns
 
 static void 녹용(Artifact &self)

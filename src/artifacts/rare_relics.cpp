@@ -30,7 +30,6 @@ using SkillTree = Global_CampaignData::스킬트리;
 using Clock = Global_CampaignData::환경;
 using enum ArtifactProperty;
 
-static bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(index)->Has(DataEntity::크리티컬); }
 static bool IsHit(const ActiveEntity &hit) { return hit.type != ActiveEntity::반격; } // not merely answered
 
 // --- the turn of the party

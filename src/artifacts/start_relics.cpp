@@ -20,7 +20,6 @@ using World = Global_CampaignData::월드;
 using SkillTree = Global_CampaignData::스킬트리;
 using enum ArtifactProperty;
 
-static float Percent(int value) { return static_cast<float>(value) * 0.01f; }
 static void Find(Artifact &self, ConsumableID item)
 {
 	Bag::TryAdd소모품(item, nullptr, true);

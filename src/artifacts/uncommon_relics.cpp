@@ -16,10 +16,6 @@ using Party = Global_CampaignData::캐릭터;
 using Bag = Global_CampaignData::소모품;
 using enum ArtifactProperty;
 
-static bool IsNight() { return Global_CampaignData::환경::is밤(); }
-static float Percent(int value) { return static_cast<float>(value) * 0.01f; }
-static bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(index)->Has(DataEntity::크리티컬); }
-
 // --- kills
 
 static void 블러드스톤(Artifact &self)

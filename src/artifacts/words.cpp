@@ -1,5 +1,6 @@
 #include "artifacts/words.h"
 
+#include "campaign/environment.h"
 #include "campaign/world.h"
 #include "core/ids/species_id.h"
 #include "core/tables/key.h"
@@ -56,6 +57,8 @@ int PipsOf(const std::vector<Data_Dice *> &dice)
 		pips += each->Value;
 	return pips;
 }
+
+bool IsNight() { return Global_CampaignData::환경::is밤(); }
 
 bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target)
 {

@@ -54,6 +54,10 @@ inline int OneCharge(const Artifact &self) { return self.value == 1 ? -2 : -1; }
 bool HasLuck(SeedType stream, int percent);
 int PipsOf(const std::vector<Data_Dice *> &dice);
 
+inline bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(index)->Has(DataEntity::크리티컬); }
+inline float Percent(int value) { return static_cast<float>(value) * 0.01f; } // as a factor
+bool IsNight();
+
 // An attack that means one of them, even if it looks like more.
 bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target);
 

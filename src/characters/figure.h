@@ -29,7 +29,6 @@ struct Figure : engine::Component {
 	virtual void MoveTo(engine::Object * /*place*/) {} // at once
 	virtual void Clear_RefEffect() {}
 	virtual void On플레이어성향변동() {}
-	virtual void OnOverclock(int /*value*/) {}
 	virtual void PlayCue(std::string_view) {} // a moment in a story that its kind knows by name
 
 	std::function<void()> onDestroy; // once the figure has left the stage for good

@@ -181,15 +181,7 @@ engine::Object *Global_ResourceLoader::LoadCharacterPortraitObject(CharacterID i
 	const std::string path = engine::HasTemplate(own) ? own : "Portrait/" + NameOrNumber(id);
 	return engine::HasTemplate(path) ? &engine::Instantiate(path, parent) : nullptr;
 }
-engine::Object &Global_ResourceLoader::LoadSkullKeyArcher(Object *parent)
-{
-	return Load("Character/Special/", "SkullKeyArcher", parent);
-}
 engine::Object &Global_ResourceLoader::LoadSylph(Object *parent) { return Load("Character/Special/", "Sylph", parent); }
-engine::Object &Global_ResourceLoader::LoadMediator(Object *parent)
-{
-	return Load("Character/Special/", "Mediator", parent);
-}
 
 engine::Object &Global_ResourceLoader::LoadFloorMap(int floor, int variation)
 {

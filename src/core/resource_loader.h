@@ -64,9 +64,7 @@ struct Global_ResourceLoader {
 	// The usual figure for those without a template of their own.
 	static Object &LoadCharacterGraphic(CharacterID id, Object *parent, std::optional<int> skin = {});
 	static Object *LoadCharacterPortraitObject(CharacterID id, Object *parent, std::optional<int> skin = {});
-	static Object &LoadSkullKeyArcher(Object *parent);
 	static Object &LoadSylph(Object *parent);
-	static Object &LoadMediator(Object *parent);
 
 	// --- places and screens
 	static Object &LoadFloorMap(int floor, int variation);

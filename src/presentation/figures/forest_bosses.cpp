@@ -39,7 +39,7 @@ struct Graphic_Leylia final : Graphic_Character {
 void FliesWithFairies(Graphic_Character &figure, EffectID id, int, int after)
 {
 	auto &self = static_cast<Graphic_Leylia &>(figure);
-	if(id == EffectID::잠식 && self.isLost != after > 0) {
+	if(id == EffectID::잠식 && self.isLost != (after > 0)) {
 		const int count = static_cast<int>(self.fairies.size());
 		self.SetActiveFairy(0);
 		self.isLost = after > 0;

@@ -28,14 +28,6 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-constexpr CharacterID companions[] = {CharacterID::Halfrin_SlowHand,
-                                      CharacterID::Elf_Wanderer,
-                                      CharacterID::Drokan_Servant,
-                                      CharacterID::Zheral_Layman,
-                                      CharacterID::Slave_Chaser,
-                                      CharacterID::Feline_Private,
-                                      CharacterID::Maid};
-
 bool IsHero(CharacterID id) { return static_cast<int>(id) < 2000; }
 
 // The seven classes of a hero, and the families of the companions, each in a ring.
@@ -44,10 +36,11 @@ CharacterID Neighbour(CharacterID id, int steps)
 	const int number = static_cast<int>(id), count = 7;
 	if(IsHero(id))
 		return static_cast<CharacterID>(number / 10 * 10 + (number % 10 + steps + count) % count);
+	const auto companions = Data_Skin::CompanionFamilies();
 	const auto found = std::ranges::find(companions, id);
-	if(found == std::end(companions))
+	if(found == companions.end())
 		return id;
-	return companions[(found - companions + steps + count) % count];
+	return companions[static_cast<std::size_t>(found - companions.begin() + steps + count) % count];
 }
 
 // The hero of that class, or the members of that family.
