@@ -1,7 +1,11 @@
-// A rest, as far as the rules have to do with its screen.
+// A night's rest: the meal, the points that the hours are worth, and what they are spent on. Tents on the board and the
+// camp after a floor's last fight have it in common.
 #pragma once
 
 #include <functional>
+#include <string>
+
+struct Consumable;
 
 enum class RestSkillType : int {
 	휴식없음, // the first four end the rest
@@ -15,6 +19,21 @@ enum class RestSkillType : int {
 	스크롤비축
 };
 
+struct Resting {
+	struct Points {
+		int amount;
+		std::string reasons; // a line for each
+	};
+	static Points PointsNow();
+
+	static bool Ends(RestSkillType what) { return what <= RestSkillType::완전한휴식; }
+	static void Spend(RestSkillType what, int pointsLeft); // what is left matters as it ends
+
+	static void Feast(Consumable &food); // out of the bag by now
+	static void Starve();
+};
+
+// A rest, as far as the rules have to do with its screen.
 struct UI_RestTile {
 	virtual void RegisterRestSkill(RestSkillType type) = 0; // adds one that not everybody has
 

@@ -1,15 +1,11 @@
 // At the camp, before anybody sleeps: something from the bag goes on the fire, or everybody goes hungry.
 #include "campaign/consumables.h"
-#include "campaign/party.h"
-#include "characters/words.h"
-#include "core/scene_manager.h"
-#include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
-#include "events/in_world_events.h"
 #include "items/consumable.h"
+#include "run/rest.h"
 #include "story/dialogue_loader.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
@@ -127,19 +123,6 @@ void UI_Feast::ThenEnd(const Global_DialogueLoader::Lines &lines, std::function<
 	UI::Call_UIEvent(UIEventID::Combat_ShowDialogChain, lines, end);
 }
 
-void Feast(Consumable &food)
-{
-	food.CallAffectOnSpecialWay();
-	if(Global_SceneManager::CurrentScene() == SceneType::Combat) {
-		Sound_Combat::Instance->Play(Sound_Combat::휴식_만찬);
-		Who *hero = PlayerCharacter();
-		OnEach(Then(hero, hero)->Add추상이벤트(), 0, 캐릭터::availableAllies(), [hero](Who *each) {
-			return Then(hero, each)->Add고정회복(Share(each->최대생명력(), 0.1f));
-		})->ApplyDataAndGraphic();
-	}
-	Bus::CallOn만찬();
-}
-
 void UI_Feast::OnClick_Confirm()
 {
 	const Ref<Consumable> food = _currentSelected; // taking it out of the bag fills the list anew
@@ -149,7 +132,7 @@ void UI_Feast::OnClick_Confirm()
 	UI::Call_UIEvent(UIEventID::Combat_OnTargetSelectCanceled);
 	StopChoosing();
 	소모품::소모품제거(food.get());
-	ThenEnd(Global_DialogueLoader::LoadDialog_휴식_만찬(food->id()), [food] { Feast(*food); });
+	ThenEnd(Global_DialogueLoader::LoadDialog_휴식_만찬(food->id()), [food] { Resting::Feast(*food); });
 }
 
 void UI_Feast::OnClick_Starve()
@@ -157,10 +140,7 @@ void UI_Feast::OnClick_Starve()
 	if(_isDecided)
 		return;
 	StopChoosing();
-	Who *hero = PlayerCharacter();
-	OnEach(Then(hero, hero)->Add추상이벤트(), 0, 캐릭터::availableAllies(), [hero](Who *each) {
-		return Then(hero, each)->Add방어무시고정피해(Share(each->현재생명력, 0.3f), DataEntity::None);
-	})->ApplyDataAndGraphic();
+	Resting::Starve();
 	ThenEnd(Global_DialogueLoader::LoadDialog_휴식_만찬굶음(), nullptr);
 }
 
