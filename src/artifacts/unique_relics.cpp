@@ -184,6 +184,7 @@ static void 수룡의발톱(Artifact &self) // after a kill the skill strikes on
 			again->SetSingle(next);
 		}
 		skill->BuildAction(hero, again.get())->ApplyDataAndGraphic();
+		self.note = 0; // whoever has died of it doesn't call for a third
 	});
 }
 static void 미니초신성(Artifact &self) // each skill that is used again feeds it

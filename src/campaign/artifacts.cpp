@@ -93,12 +93,14 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 		Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);
 		return;
 	}
-	const bool isSpentAtOnce = id == ArtifactID::금괴_소 || id == ArtifactID::금괴_중 || id == ArtifactID::금괴_대;
-	if(!isSpentAtOnce) {
-		Register(artifact);
-		artifact->OnGetArtifact_BeforeEnable();
-		artifact->ActiveArtifact();
+	if(id == ArtifactID::금괴_소 || id == ArtifactID::금괴_중 || id == ArtifactID::금괴_대) { // spent at once
+		artifact->OnGetArtifact();
+		Bus::CallOn유물획득(artifact.get());
+		return;
 	}
+	Register(artifact);
+	artifact->OnGetArtifact_BeforeEnable();
+	artifact->ActiveArtifact();
 	artifact->OnGetArtifact();
 	if(addFromEvents) {
 		Sound_Global::Instance->Play(Sound_Global::UI_랜덤이벤트보상);

@@ -1,4 +1,5 @@
 // All skill books, by who can read them. What they teach stands in skills/books/.
+#include "core/constants.h"
 #include "items/skill_book.h"
 
 using enum ConsumableID;
@@ -27,3 +28,15 @@ static const ConsumableRow rows[] = {
     Book(스킬북_프로즌하트, 원소),   Book(스킬북_파이로클라즘, 고위),
 };
 static const Members<ConsumableRow> added(rows);
+
+static ConsumableRow Blank(ConsumableID id, 스킬북적성 suits) // there is nothing to learn from it
+{
+	ConsumableRow book = Book(id, suits);
+	book.onWorld = nullptr;
+	book.onCombat = nullptr;
+	book.refusal = [](const Consumable &) { return CONSTKEY::MSG_소모품사용불가; };
+	return book;
+}
+static const ConsumableRow blankRows[] = {Blank(스킬북_각성, 공통), Blank(스킬북_골렘소환_엡실론, 마법),
+                                          Blank(스킬북_가호, 신성)};
+static const Members<ConsumableRow> addedBlank(blankRows);

@@ -154,9 +154,7 @@ Offer Create(TradeSubType type, bool first)
 	case TradeSubType::특수_겔로트거래:
 		_겔로트담배버퍼 = 소모품::GetConsumable(ConsumableID::겔로트담배);
 		std::erase(_거래가능소모품리스트, _겔로트담배버퍼); // it can be given away once
-		return {Data_Reward::CreateReward_Consumable(ConsumableID::겔로트담배),
-		        Data_Reward::CreateReward_Artifact(
-		            Global_RewardGenerator::GetRandomArtifactID(Rarity::Rare, _모험가제시유물리스트))};
+		return {Data_Reward::CreateReward_Consumable(ConsumableID::겔로트담배), TheirArtifact(Rarity::Rare)};
 	case TradeSubType::유물판매:
 		break;
 	}

@@ -147,7 +147,11 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	ActiveEntity::Node BuildAction(Data_Character *user, Data_CombatTarget *target);
 	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);
 
-	bool UseDamagePrediction() const override { return Has(SkillProperty::공격스킬로분류); }
+	bool UseDamagePrediction() const override
+	{
+		const bool hurts = row.shown.low >= 0 || row.preview;
+		return Has(SkillProperty::공격스킬로분류) && hurts;
+	}
 	int MajorMinDamage() override { return ShownValue(row.shown.low); }
 	int MajorMaxDamage() override { return ShownValue(row.shown.high); }
 	void Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data) override;

@@ -1,4 +1,5 @@
 // The skills that books teach, and who can read which book.
+#include "core/constants.h"
 #include "items/skill_book.h"
 #include "rules/skill_uses.h"
 
@@ -61,9 +62,11 @@ TEST_F(SkillBooks, AreReadByThoseWhoCan)
 	EXPECT_EQ(text.find(EnumExtension::DataSheetName(hero.characterID())), text.npos);
 
 	for(const ConsumableRow *row : Members<ConsumableRow>::List())
-		if(row->suits)
+		if(row->suits && Consumable::Create(row->id)->UseRefusal() != CONSTKEY::MSG_소모품사용불가)
 			EXPECT_TRUE(Members<SkillRow>::Find(static_cast<SkillID>(static_cast<int>(row->id) + 5000)))
 			    << NameOf(row->id) << " teaches nothing";
+	for(const ConsumableID blank : {ConsumableID::스킬북_가호, ConsumableID::스킬북_각성})
+		EXPECT_EQ(Consumable::Create(blank)->UseRefusal(), CONSTKEY::MSG_소모품사용불가);
 }
 
 // A bigger body is felt at once, and neither a second copy nor a saved game makes it bigger.

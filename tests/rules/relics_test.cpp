@@ -246,13 +246,14 @@ TEST_F(Relics, KnowWhomTheyMean)
 TEST_F(Relics, StrikeAgainAfterAKill)
 {
 	Hold(ArtifactID::수룡의발톱);
-	front.SetHP(1);
+	for(Data_Character *weak : {&front, &back})
+		weak->SetHP(1);
 	Use("a0", Learn("a0", SkillID::Warrior_공격), "e0");
 	EXPECT_TRUE(front.IsDead());
-	EXPECT_LT(back.현재생명력, 1000);
-	const int life = back.현재생명력;
-	Use("a0", Learn("a0", SkillID::Warrior_공격), "e2");
-	EXPECT_GE(back.현재생명력, life - 25); // once only
+	EXPECT_TRUE(back.IsDead());
+	PutMonster(1);
+	Use("a0", Learn("a0", SkillID::Warrior_공격), "e1");
+	EXPECT_GE(At("e1").현재생명력, 1000 - 25); // once only
 }
 
 TEST_F(Relics, FireAMissileForEachSkill)

@@ -138,11 +138,11 @@ static Node 환류(Skill &self, Who *user, Target *target)
 
 // --- scrolls and potions
 
-// Remembers the last scroll that anybody of the party has read.
+// Remembers the last scroll that anybody of the party has read. A forbidden spell can't be copied.
 static void RememberScrolls(Skill &self)
 {
 	self.On(Bus::on소모품사용, [&self](Consumable *item) {
-		if(item->Has(ConsumableProperty::Scroll))
+		if(item->Has(ConsumableProperty::Scroll) && item->id() != ConsumableID::금지된주문스크롤)
 			self.Act()
 			    ->Add효과제거(EffectID::Inv_스크롤복제저장)
 			    ->Add효과부여(EffectID::Inv_스크롤복제저장, static_cast<int>(item->id()))
