@@ -142,7 +142,7 @@ void ShowGrant(const DataEntity &datum, Data_Character &target)
 	std::string name = effect.ToString();
 	if(datum.Has(DataEntity::효과면역됨)) {
 		if(id == EffectID::공격력 || id == EffectID::방어력)
-			name += " 감소";
+			name += ' ' + KeyExtension::GetText("VFX_LOSS");
 		return Say(target.hud, name + ' ' + KeyExtension::GetText("VFX_IMMUNE"), TextType::효과);
 	}
 	if(effect.is고유특성() || effect.is내부효과() || effect.EffectAmount() == 0 || datum.is효과무효)

@@ -141,5 +141,6 @@ static const ConsumableRow rows[] = {
     Pouch<Rarity::Common>(ConsumableID::일반유물주머니),
     Pouch<Rarity::Uncommon>(ConsumableID::희귀유물주머니),
     Pouch<Rarity::Rare>(ConsumableID::레어유물주머니),
+    {.id = ConsumableID::None, .refusal = [](const Consumable &) { return CONSTKEY::MSG_소모품없음; }},
 };
 static const Members<ConsumableRow> added(rows);
