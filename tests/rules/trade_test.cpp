@@ -85,6 +85,19 @@ TEST_F(Trades, OfferWhatCanBeAccepted)
 	EXPECT_EQ(gained.size(), 3u);
 }
 
+TEST_F(Trades, OfferNoArtifactTwice)
+{
+	for(int seed = 1; seed <= 200; ++seed) {
+		Seed(seed);
+		Meet(CharacterID::Drokan_Servant, 0, {ArtifactID::광대의동전, ArtifactID::절대방패, ArtifactID::백작의깃발},
+		     {ConsumableID::겔로트담배}); // for which they give a rare one, too
+		std::set<int> gained;
+		for(std::size_t i = 1; i < offers.size(); i += 2)
+			if(offers[i]->rewardType() == RewardType::Artifact)
+				EXPECT_TRUE(gained.insert(static_cast<int>(offers[i]->artifactID())).second) << seed;
+	}
+}
+
 TEST_F(Trades, NeedSomethingToTrade)
 {
 	Meet(CharacterID::Elf_Wanderer, 39, {}, {});
