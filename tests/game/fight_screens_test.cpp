@@ -97,6 +97,14 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
 }
 
+TEST_F(FightScreens, AnAimShowsAWeakenedHit)
+{
+	Begin(106);
+	Hero().effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::동상, 3));
+	Tap(Card("베기"));
+	EXPECT_EQ(TextOf(WaitFor("TargetSelection/Damage0")), "6~9");
+}
+
 TEST_F(FightScreens, ACardTellsWhyItCostsMore)
 {
 	Begin(106);

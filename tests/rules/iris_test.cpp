@@ -85,4 +85,14 @@ TEST_F(Iris, HuntsDeeperWithEachFirstWound)
 	EXPECT_EQ(Of("a0", EffectID::Inv_사냥꾼의표식), 1);
 }
 
+TEST_F(Iris, GuardsHerOwnStepsBackOnly)
+{
+	Learn("a0", SkillID::Hunter_백스텝);
+	Use("a0", Learn("a0", SkillID::Ranger_위기탈출), "e0");
+	EXPECT_EQ(hero.현재방어도, 40);
+	Use("a0", Learn("a0", SkillID::Ranger_위기탈출), "e0"); // the Feline, who now stands in front
+	EXPECT_EQ(hero.characterOrder, 1);
+	EXPECT_EQ(hero.현재방어도, 40);
+}
+
 }

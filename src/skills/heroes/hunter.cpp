@@ -99,7 +99,7 @@ static void 백스텝(Skill &self) // each step back protects her; the note hold
 {
 	self.OnCausedByMe(Bus::on이동할예정, [&self](ActiveEntity *, int) { self.note = self.Owner()->characterOrder; });
 	self.OnMine(Bus::on이동, [&self](Who *who, ActiveEntity *cause, int index) {
-		if(const int steps = who->characterOrder - self.note; steps > 0)
+		if(const int steps = who->characterOrder - self.note; steps > 0 && cause->주체캐릭터.get() == who)
 			cause->AddSubEntity(self.ActMyself()->Add방어도(steps * self.Value(0)), index);
 	});
 }

@@ -49,16 +49,6 @@ static Node 투창(Skill &self, Who *user, Target *target)
 	    ->AddSubEntity(Then(user, user)->Add이동(user->characterOrder + 1), 0);
 }
 
-static Node 발경(Skill &self, Who *user, Target *target)
-{
-	Who *victim = target->singleTarget;
-	const Node hit = Use(self, user, victim)
-	                     ->Add피해(self.GetRandomSkillValue(0, 1))
-	                     ->AddSubEntity(Then(user, victim)->Add이동(2), 0);
-	hit->GetData(0)->Macro_치명타피해로설정(user, victim, false);
-	return hit;
-}
-
 static Node 혼신의일격(Skill &self, Who *user, Target *target)
 {
 	return LastBlow(self, user, target, Flurry(*user) * self.Value(2));
@@ -129,7 +119,11 @@ static const SkillRow rows[] = {
                    DataEntity *damage) { damage->Add기본값(Flight(self, *user, *target)); }},
     {.id = SkillID::Lancer_아크로배틱, .rule = 아크로배틱},
     {SkillID::Lancer_회전방어, None, 회전방어},
-    {SkillID::Lancer_발경, 공격스킬로분류 | 위치를이동시키는스킬임, 발경},
+    {.id = SkillID::Lancer_발경,
+     .properties = 공격스킬로분류 | 위치를이동시키는스킬임,
+     .build = StrikeToTheBack,
+     .preview = [](Skill &, Who *user, Who *target,
+                   DataEntity *damage) { damage->Macro_치명타피해로설정(user, target, false); }},
     {.id = SkillID::Lancer_약점강타, .rule = 약점강타},
     {.id = SkillID::Lancer_혼신의일격,
      .properties = 공격스킬로분류 | 연참이고정감소됨 | 이동스킬로분류,

@@ -44,16 +44,19 @@ static Node 다크스피어(Skill &self, Who *user, Target *target)
 	return Pierces(self, Use(self, user, target->singleTarget));
 }
 
+static void 이터널어비스(Skill &, Who *user, Who *target, DataEntity *damage)
+{
+	damage->AddProperty(DataEntity::어둠속성);
+	if(target->HasEffect(EffectID::이동불가)) // it can't get away
+		damage->Macro_치명타피해로설정(user, target, false);
+}
 static Node 이터널어비스(Skill &self, Who *user, Target *target)
 {
 	const Node abyss = Use(self, user, user)->Add추상이벤트()->Add추상이벤트()->ShuffleSide(target->targetSide, 0);
 	return OnEach(abyss, 1, GetSameSideAvailable(target->targetSide), [&](Who *victim) {
-		const Node hit = Then(user, victim)
-		                     ->Add피해(self.GetRandomSkillValue(0, 1), DataEntity::어둠속성)
-		                     ->Add효과부여(EffectID::이동불가, self.Value(2));
-		if(victim->HasEffect(EffectID::이동불가)) // it couldn't get away
-			hit->GetData(0)->Macro_치명타피해로설정(user, victim, false);
-		return hit;
+		const Node hit = Then(user, victim)->Add피해(self.GetRandomSkillValue(0, 1));
+		self.Calc스킬자체로직(user, victim, hit->GetData(0));
+		return hit->Add효과부여(EffectID::이동불가, self.Value(2));
 	});
 }
 
@@ -256,7 +259,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 어둠마법으로분류 | 위치를이동시키는스킬임 | 위치를랜덤으로섞는스킬임,
      .build = 이터널어비스,
      .cost = Darkness(3),
-     .preview = Of<DataEntity::어둠속성>},
+     .preview = 이터널어비스},
     {.id = SkillID::Warlock_허무의감옥,
      .properties = 어둠마법으로분류,
      .build = Give<EffectID::봉인>,

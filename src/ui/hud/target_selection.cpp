@@ -226,15 +226,15 @@ void UI_SelectTargetArea::OnCancel()
 
 static std::string PredictDamage(Data_Character *actor, Data_Character *target, ICombatTargetSelectable &thing)
 {
-	const int least = thing.MajorMinDamage(), spread = thing.MajorMaxDamage() - least;
-	DataEntity damage = DataEntity::피해량(0);
-	thing.Calc스킬자체로직(actor, target, &damage);
-	if(!damage.Has(DataEntity::고정수치))
-		Bus::CallOnCalc피해량예측(actor, target, &thing, &damage);
-	damage.Add기본값(least);
-	const int low = damage.FinalValue();
-	damage.Add기본값(spread);
-	return spread == 0 ? std::to_string(low) : Format("{0}~{1}", low, damage.FinalValue());
+	const auto predict = [&](int amount) { // some changes depend on it
+		DataEntity damage = DataEntity::피해량(amount);
+		thing.Calc스킬자체로직(actor, target, &damage);
+		if(!damage.Has(DataEntity::고정수치))
+			Bus::CallOnCalc피해량예측(actor, target, &thing, &damage);
+		return damage.FinalValue();
+	};
+	const int least = thing.MajorMinDamage(), most = thing.MajorMaxDamage();
+	return least == most ? std::to_string(predict(least)) : Format("{0}~{1}", predict(least), predict(most));
 }
 
 static bool IsTooFar(const Data_Character *target, Data_Skill *skill)
