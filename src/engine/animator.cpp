@@ -130,7 +130,6 @@ void Animator::Describe(Fields &fields)
 {
 	fields("animations", table);
 	fields.Optional("moves", moved);
-	fields("mirrored", mirrored);
 	std::vector<std::string> on;
 	fields("on", on);
 	for(const std::string &name : on)
@@ -395,14 +394,8 @@ void Animator::ShowPose()
 	for(Part &part : parts)
 		part.to = {};
 	const float at = NormalizedTime();
-	for(const MotionPart &motion : state->motion->parts) {
-		Pose &pose = PartAt(motion.path).to;
-		pose = PoseAt(motion, at);
-		if(mirrored) {
-			pose.move.x = -pose.move.x;
-			pose.turn = -pose.turn;
-		}
-	}
+	for(const MotionPart &motion : state->motion->parts)
+		PartAt(motion.path).to = PoseAt(motion, at);
 	blend = std::min(blend + Time::Delta() * speed, blendSeconds);
 	for(Part &part : parts)
 		part.Show(blend < blendSeconds ? Between(part.from, part.to, blend / blendSeconds) : part.to);

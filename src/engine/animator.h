@@ -53,8 +53,7 @@ public:
 	Listeners<const std::string & /*name*/> onLeave; // an action, after the last of its states
 	Listeners<const std::string & /*name*/, float /*value*/> onEvent;
 
-	float speed = 1;       // 0 freezes it
-	bool mirrored = false; // for pictures that look to the left
+	float speed = 1; // 0 freezes it
 
 	void Describe(Fields &fields) override;
 	void OnEnable() override;

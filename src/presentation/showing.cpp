@@ -88,6 +88,10 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 		if(places.empty())
 			addFigure(action.대상캐릭터());
 		break;
+	case At::OfTargetsBlock:
+		if(const Data_Character *target = action.대상캐릭터(); target && target->hud)
+			add(target->hud->방어도UI위치());
+		break;
 	case At::OfVictims:
 		for(const Data_Character *victim : VictimsOf(action, 0))
 			addFigure(victim);

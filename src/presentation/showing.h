@@ -38,6 +38,7 @@ struct At {
 		OfSubject,
 		OfTarget,        // the character aimed at, else the place
 		OfTargetPlace,   // the place aimed at, whoever stands there now
+		OfTargetsBlock,  // where the display of the one aimed at shows its block
 		OfVictims,       // everybody whom the first datum brings something
 		OfOtherVictims,  // but the one who brings it
 		OfFirstVictim,   // of the datum whose turn it is
@@ -90,9 +91,10 @@ using Steps = std::vector<Step>;
 namespace show {
 
 inline constexpr At Subject{At::OfSubject}, Target{At::OfTarget}, TargetPlace{At::OfTargetPlace},
-    Victims{At::OfVictims}, OtherVictims{At::OfOtherVictims}, FirstVictim{At::OfFirstVictim},
-    SecondVictim{At::OfSecondVictim}, VictimsSide{At::OfVictimsSide}, OtherSide{At::OfOtherSide},
-    Enemies{At::OfEnemies}, Party{At::OfParty}, Field{At::OfField}, Front{At::InFrontOfTarget}, Home{At::AtHome};
+    TargetsBlock{At::OfTargetsBlock}, Victims{At::OfVictims}, OtherVictims{At::OfOtherVictims},
+    FirstVictim{At::OfFirstVictim}, SecondVictim{At::OfSecondVictim}, VictimsSide{At::OfVictimsSide},
+    OtherSide{At::OfOtherSide}, Enemies{At::OfEnemies}, Party{At::OfParty}, Field{At::OfField},
+    Front{At::InFrontOfTarget}, Home{At::AtHome};
 constexpr engine::Vec2 Up(float height) { return {0, height}; }
 
 inline Step OneShot(const char *effect, At at) { return {Step::ShowOneShot, effect, at}; }

@@ -112,10 +112,6 @@ TEST_F(AnimatorTest, MovesWhatItsMotionSaysAndLeavesTheRestAsItWas)
 	EXPECT_NEAR(figure.Position().x, 5, 1e-4f);
 	EXPECT_NEAR(figure.Position().y, 4, 1e-4f);
 	EXPECT_NEAR(hand.Rotation(), 10, 1e-3f);
-
-	animator->mirrored = true;
-	animator->Play("Attack", 0.5f);
-	EXPECT_NEAR(figure.Position().x, 3, 0.1f);
 }
 
 TEST_F(AnimatorTest, KeepsItsBeat)

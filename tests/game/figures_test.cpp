@@ -180,8 +180,6 @@ TEST_F(Figures, GoToTheirTargetAndHome)
 	                          enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {6.4f, -1});
 	const Object &figure = hero->graphic->GetObject();
 	EXPECT_EQ(figure.Scale().x, 1);
-	EXPECT_EQ(enemy->graphic->GetObject().Scale().x, 1); // its picture looks to the left
-	enemy->graphic->SetDirection(CharacterSide::Ally);
 	EXPECT_EQ(enemy->graphic->GetObject().Scale().x, -1);
 
 	hero->graphic->PlayAsSubject(Act(Type::Warrior_공격, hero, enemy, 1).get(), {}, {});

@@ -69,6 +69,7 @@ void Vfx_Pictured::Describe(Fields &fields)
 	fields("additive", _additive);
 	fields("offset", _offset);
 	fields("size", _size);
+	fields("turn", _turn);
 	fields("sound", _sound);
 	fields("life", _maxLifeTime);
 }
@@ -79,6 +80,7 @@ void Vfx_Pictured::OnCreate()
 		Object &place = Object::Create("Picture", &GetObject());
 		place.SetLocalPosition(_offset);
 		place.SetScale(_size);
+		place.SetRotation(_turn);
 		Object &picture = Object::Create("Moved", &place);
 		Sprite &sprite = picture.Add<Sprite>();
 		sprite.SetPicture(_picture);

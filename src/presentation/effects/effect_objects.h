@@ -45,6 +45,7 @@ protected:
 	bool _additive = false;              // made of light
 	engine::Vec2 _offset;                // of particles and picture
 	float _size = 1;
+	float _turn = 0;    // of the picture, in degrees
 	std::string _sound; // as it begins
 	float _maxLifeTime = 1;
 };

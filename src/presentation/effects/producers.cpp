@@ -1,9 +1,13 @@
 // How the work of items, artifacts and effects is shown, which no figure does. What has no row here is over at once.
 #include "core/ui_event_id.h"
+#include "core/waiting.h"
 #include "effects/effect.h"
+#include "engine/animator.h"
+#include "engine/template.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
 #include "presentation/showing.h"
+#include "run/combat.h"
 #include "story/dialogue_loader.h"
 
 #include <algorithm>
@@ -82,14 +86,11 @@ const ArtifactRow artifacts[] = {
      {Bullet("BloodLady", Subject + Up(0.7f), Target + Up(0.7f)), Wait(0.5f), Land(), Wait(0.2f)}},
     {Artifact_폭살검폭발, {OneShot("ShadowExplosion", Target + Up(0.7f)), Shake(), LandAll()}},
     {Artifact_폭살검, {OneShot("SoulExplosion", Target + Up(0.7f)), Land(), Wait(0.5f)}},
-    {Artifact_쿠룬타의쇠망치, {OneShot("HammerHit", Target + Up(0.7f)), LandAll()}},
+    {Artifact_쿠룬타의쇠망치, {OneShot("HammerHit", TargetsBlock), LandAll()}},
     {Artifact_피뢰침, {ForEachDatum(), Land(), OneShot("Lightning", TargetPlace), Shake(), Wait(0.3f)}},
     {Artifact_운명의랜턴낙인, {OneShot("Reaper_Lightning", Target), LandAll(), Shake()}},
-    {Artifact_영혼의활, {OneShot("ArrowHit", Target + Up(0.7f)), LandAll()}},
+    {Artifact_영혼의활, {OneShot("ArrowHitFromAbove", Target + Up(0.7f)), LandAll()}},
     {Artifact_광대의동전, {OneShot("ClownCoin", VictimsSide + Up(3.5f)), Wait(2), LandAll()}},
-    {Artifact_해골열쇠, // an archer at the edge of the field
-     {OneShot("SkullKeyArcher", Party + engine::Vec2{-2.9f, 0.6f}), Wait(0.6f), OneShot("ArrowHit", Target + Up(0.7f)),
-      LandAll(), Wait(0.3f)}},
     {Artifact_미니초신성,
      {OneShot("Charge_Supernova", Enemies + Up(0.7f)), Wait(2.2f), OneShot("Impact_Supernova", Enemies + Up(0.7f)),
       Land(), Shake(), Wait(0.5f)}},
@@ -99,8 +100,7 @@ const ArtifactRow artifacts[] = {
     {Artifact_망가진튜라늄코어, {OneShotOnTarget("TuraniumCore", Up(3.5f)), Wait(0.8f), Land(2)}},
     {Artifact_비수, {SlowTime(0.5f, 1.5f), OneShotOnTarget("Bisu", Up(0.7f))}},
     {Artifact_보석박힌사암_시작, {OneShot("ScreamCharge", Party + Up(3.5f)), Wait(0.5f), Land()}},
-    {Artifact_보석박힌사암_미사일,
-     {Bullet("MagicMissile", Party + Up(3.5f), Target + Up(0.7f)), Wait(0.3f), Land()}},
+    {Artifact_보석박힌사암_미사일, {Bullet("MagicMissile", Party + Up(3.5f), Target + Up(0.7f)), Wait(0.3f), Land()}},
     {Artifact_명계를보는눈, {OneShotOnTarget("EyeOfUnderworld", Up(0.7f)), Land()}},
     {Artifact_세실문양, {OneShot("Sesil", Victims + Up(0.7f)), Wait(0.42f), Land()}},
     {Artifact_캣시데들리, {SlowTime(0.2f, 0.5f), OneShotOnTarget("Katsee_Deadly", {}), Land(2)}},
@@ -108,9 +108,33 @@ const ArtifactRow artifacts[] = {
     {Artifact_예정된죽음,
      {OneShot("IntendedDeath", Enemies + Up(1)), Wait(3), OneShot("Impact_Supernova", Enemies + Up(1)), Land(),
       Wait(0.5f)}},
-    {Artifact_조개껍데기, {OneShot("ShellDefense", Target + Up(0.7f)), Wait(0.33f), Land(), Wait(0.2f)}},
+    {Artifact_조개껍데기, {OneShot("ShellDefense", TargetsBlock), Wait(0.33f), Land(), Wait(0.2f)}},
     {Artifact_분노의쌍도끼_영원한흉터, {OneShotOnTarget("Scar", Up(0.7f))}},
 };
+
+// The archer of the skull key comes with its first shot, and stays at the edge of the field.
+engine::Routine SkullArcherShoots(Ref<Showing> showing)
+{
+	engine::Weak<engine::Object> &place = Master_Combat::CombatInstance::_skullKeyPos;
+	const auto target = PlaceOf(Target + Up(0.7f), *showing->action);
+	if(!place || !target)
+		co_return;
+	if(place->Children().empty()) {
+		engine::Instantiate("Character/Special/SkullKeyArcher", place.Get())
+		    .GetBelow<engine::Animator>()
+		    ->Play("Appear");
+		co_await engine::Seconds(0.8f);
+	}
+	if(place)
+		place->GetBelow<engine::Animator>()->SetTrigger("Attack");
+	co_await engine::Seconds(0.4f);
+	if(place)
+		VfxPool::LoadBulletVfx("Feline_Arrow", place->Position() + engine::Vec2{0.5f, 0.6f}, *target);
+	co_await engine::Seconds(0.1f);
+	VfxPool::LoadOneShotVfx("ArrowHit", *target);
+	showing->LandAll();
+	co_await engine::Seconds(0.3f);
+}
 
 const Steps *StepsFor(const ActiveEntity &action)
 {
@@ -142,7 +166,10 @@ void VfxPool::ShowVfxAsSubject(ActiveEntity *action, std::function<void()> onEve
 		    UIEventID::Combat_ShowSimpleDialog,
 		    Ref<Data_Dialog>(new Data_Dialog(action->대상캐릭터(), "SDIALOG_ARTIFACT_4014")).get());
 	if(Graphic_Character *drone = Graphic_Character::DroneOf(*action))
-		drone->PlayAsSubject(action, [showing] { showing->Land(); }, [showing] { showing->End(); });
+		drone->PlayAsSubject(
+		    action, [showing] { showing->Land(); }, [showing] { showing->End(); });
+	else if(action->type == Artifact_해골열쇠)
+		Global_AsyncDelegate::StartRoutineDelegate(SkullArcherShoots(showing));
 	else if(const Steps *steps = StepsFor(*action))
 		PlaySteps(*steps, showing);
 	else if(action->주체효과 && action->주체효과->id() == EffectID::노예 && action->대상캐릭터())

@@ -60,7 +60,6 @@ const AddedFigure drokan({
             {"GPadong", Front + Vec2{-0.4f, 0}, 0.15f},
         },
     .events = {{0, {OneShot("FireProtect", Victims + Up(0.7f))}}},
-    .looksLeft = true,
     .runsAway = true,
 });
 

@@ -56,17 +56,15 @@ void Rages(Graphic_Character &ghost, EffectID id, int before, int after)
 	if(id == EffectID::광포화 && after > before)
 		ghost.MainAnimator().SetTrigger("Rage");
 }
-const FigureKind ghost{
-    .acts = {{{BlueDesertGhost_공격, BlueDesertGhost_발도, RedDesertGhost_공격, RedDesertGhost_발도}, "Attack"},
-             {{BlueDesertGhost_저주, RedDesertGhost_저주}, "Spell"},
-             {{BlueDesertGhost_열처리, RedDesertGhost_납도}, "Heal"}},
-    .moves = {{"Attack", Front, 0, 0, true}, {"Back", Home, 0, 0, true}},
-    .events = {{0, {OneShot("DesertGhost_Trace", Subject + Up(0.8f))}}},
-};
 const AddedFigure desertGhosts({
     .name = "DesertGhost",
     .who = {CharacterID::BlueDesertGhost, CharacterID::RedDesertGhost},
-    .like = &ghost,
+    .acts = {{{BlueDesertGhost_공격, BlueDesertGhost_발도, RedDesertGhost_공격, RedDesertGhost_발도}, "Attack"},
+             {{BlueDesertGhost_저주, RedDesertGhost_저주}, "Spell"},
+             {{BlueDesertGhost_열처리, RedDesertGhost_납도}, "Heal"}},
+    .moves = {{"Attack", Front, 0, 0, FigureKind::Vanishes | FigureKind::LeavesImage},
+              {"Back", Home, 0, 0, FigureKind::Vanishes}},
+    .arrival = "DesertGhost_Trace",
     .whenEffect = Rages,
 });
 
@@ -112,6 +110,7 @@ const AddedFigure codexUmbra({
     .name = "CodexUmbra",
     .who = {CharacterID::CodexUmbra},
     .acts = {{{CodexUmbra_미지의언어}, "Spell"}, {{CodexUmbra_모독}, "Blasphemy"}},
+    .moves = {{"Blasphemy", Front}},
     .events = {{0, {Bullet("UmbraBall", Subject + Vec2{0.4f, 0.9f}, Target + Up(1))}}},
     .onCue = IsLeftAlone,
 });
@@ -130,7 +129,7 @@ const AddedFigure sandGargoyle({
     .acts = {{{SandGargoyle_샌드미사일}, "Missile"},
              {{SandGargoyle_박치기}, "Assult"},
              {{SandGargoyle_석화}, "Ultimate"}},
-    .moves = {{"Missile", Front}, {"Ultimate", Front}, {"Assult", Front, 0.3f, 0.4f}},
+    .moves = {{"Missile", Front}, {"Ultimate", Front}, {"Assult", Front, 0.3f, 1}},
 });
 
 // --- the burning ground

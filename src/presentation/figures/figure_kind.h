@@ -38,11 +38,15 @@ struct FigureKind {
 		void (*rule)(Graphic_Character &, Ref<Showing>) = nullptr; // shows it all by itself
 	};
 	// As an animation comes to a state, the whole figure moves.
+	enum Manner {
+		Vanishes = 1,    // and comes into view there
+		LeavesImage = 2, // which fades where it stood
+	};
 	struct Move {
 		const char *state;
 		At to;
 		float seconds = 0.3f, delay = 0;
-		bool fadesIn = false; // vanishes, and comes into view there
+		int manner = 0;
 	};
 	struct Event {
 		int number; // CallCustomEvent
@@ -75,8 +79,8 @@ struct FigureKind {
 	std::vector<Bearing> bearings = {};
 	float height = 2.6f;                                    // of what hovers over its head
 	float reach = 1.6f;                                     // how far before the target it strikes from
-	bool looksLeft = false;                                 // its picture does
 	bool runsAway = false;                                  // before it is gone
+	const char *arrival = "None";                           // the effect with which it comes into view
 	Graphic_Character &(*make)(engine::Object &) = nullptr; // for the few that remember something
 	// Shows how it takes a hit in place of the usual reactions; false leaves it to them.
 	bool (*takesHit)(Graphic_Character &, const DataEntity &) = nullptr;

@@ -115,7 +115,6 @@ const AddedFigure knightBoar({
     .who = {CharacterID::KnightBoar},
     .acts = {{{KnightBoar_공격}, "Attack"}, {{KnightBoar_짜증내기}, "PowerUp"}},
     .moves = {{"Attack", Front}},
-    .looksLeft = true,
 });
 
 const AddedFigure madFlower({
@@ -153,7 +152,6 @@ const AddedFigure deeroth({
         },
     .moves = {{"Attack", Front, 0.4f}},
     .events = {{.number = 0, .rule = ShowMarks}, {.number = 1, .rule = StrikeMark}},
-    .looksLeft = true,
 });
 
 // --- popos grow up in the middle of a fight: each stage makes room for the next

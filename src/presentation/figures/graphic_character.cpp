@@ -85,7 +85,6 @@ void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)
 	if(Object *foot = body.Find("Foot"))
 		_foot = foot->Get<Sprite>();
 	RefreshSkinOption();
-	_mainAnimator->mirrored = kind->looksLeft;
 	_mainAnimator->SetAnimations(FindAnimationTable(std::string("Figure/") + kind->name));
 	_mainAnimator->onEnter.Add(this, [this](const std::string &state, const std::string &) { OnEnterState(state); });
 	_mainAnimator->onEvent.Add(this, [this](const std::string &name, float value) { OnAnimationEvent(name, value); });
@@ -118,7 +117,7 @@ void Graphic_Character::SetDirection(CharacterSide side)
 	const bool isAlly = side == CharacterSide::Ally;
 	_characterSide = side;
 	_direction = isAlly ? 1 : -1;
-	GetObject().SetScale({isAlly != kind->looksLeft ? 1.f : -1.f, 1});
+	GetObject().SetScale({isAlly ? 1.f : -1.f, 1});
 	if(_foot)
 		_foot->SetPicture(isAlly                         ? "Figure/Foot/Ally"
 		                  : side == CharacterSide::Enemy ? "Figure/Foot/Enemy"
@@ -320,9 +319,13 @@ void Graphic_Character::OnEnterState(const std::string &state)
 			to = PlaceOf(move->to, *_action);
 		if(!to)
 			continue;
-		if(move->fadesIn)
-			FadeIn();
+		if(move->manner & FigureKind::LeavesImage)
+			LeaveImage();
 		const Ref<Tween> tween = CharacterTween::MoveToTarget(GetObject(), *to, move->seconds, move->delay);
+		if(move->manner & FigureKind::Vanishes) {
+			FadeIn();
+			tween->Then([this] { VfxPool::LoadOneShotVfx(kind->arrival, GetObject().Position() + Vec2{0, 0.7f}); });
+		}
 		if(move->to.spot == At::AtHome)
 			_moveHome = tween;
 	}
@@ -637,6 +640,26 @@ Routine Graphic_Character::Reappear(Weak<Graphic_Character> figure)
 			break;
 		co_await NextFrame();
 	}
+}
+
+void Graphic_Character::LeaveImage()
+{
+	if(!_picture)
+		return;
+	const Affine place = _picture->GetObject().World();
+	Object &image = Object::Create("Image", GetObject().Parent());
+	image.SetPosition(place.origin);
+	image.SetScale({place.x.x, place.y.y});
+	SortingGroup &group = image.Add<SortingGroup>();
+	group.layer = Layer::Figures;
+	group.order = -1;
+	Sprite &sprite = image.Add<Sprite>();
+	sprite.SetPicture(_picture->PicturePath());
+	constexpr Color pale{0.7f, 0.8f, 1, 0.7f};
+	constexpr float seconds = 0.6f;
+	sprite.SetColor(pale);
+	Animate(sprite, seconds, pale.WithAlpha(0), &Sprite::GetColor, &Sprite::SetColor);
+	image.DestroyAfter(seconds);
 }
 
 void Graphic_Character::LeaveAtOnce() { Global_AsyncDelegate::StartRoutineDelegate(Leave(this)); }

@@ -64,6 +64,7 @@ public:
 	void LeaveAtOnce();                                          // without a farewell, once its action is over
 	void Dissolve();                                             // and is gone
 	void FadeIn();
+	void LeaveImage(); // of itself, which fades
 	// Marks on the field tell where it will strike. New ones take the place of those before, and they go with it.
 	void Mark(const char *stream, const std::vector<Vec2> &places);
 	void Mark(const char *stream, const ActiveEntity &action); // the places that the action makes it remember

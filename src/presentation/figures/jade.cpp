@@ -88,37 +88,41 @@ void SeraphComes(Graphic_Character &figure, Ref<Showing> showing)
 
 void SeraphShoots(Vec2 from, Vec2 to, const DataEntity &hit)
 {
-	if(hit.Has(DataEntity::전기속성)) {
+	if(hit.Has(DataEntity::불속성)) {
+		VfxPool::LoadBulletVfx("FireArrow", from, to);
+	} else if(hit.Has(DataEntity::얼음속성)) {
+		VfxPool::LoadBulletVfx("IceBullet", from, to);
+	} else if(hit.Has(DataEntity::전기속성)) {
 		Vfx_LightningBolt::StartPosition = from;
 		VfxPool::LoadOneShotVfx("LightningBolt", to);
-	}
-	if(hit.Has(DataEntity::불속성))
-		VfxPool::LoadBulletVfx("FireArrow", from, to);
-	if(hit.Has(DataEntity::얼음속성))
-		VfxPool::LoadBulletVfx("IceBullet", from, to);
-	if(hit.Has(DataEntity::숲속성))
+	} else if(hit.Has(DataEntity::숲속성)) {
 		VfxPool::LoadBulletVfx("NatureMissile", from, to);
+	}
 }
 Routine SeraphStrikes(Ref<Showing> showing)
 {
 	if(seraph)
 		seraph->GetBelow<engine::Animator>()->SetTrigger("Attack");
-	co_await Seconds(0.4f);
+	co_await Seconds(0.5f);
 	const ActiveEntity &strike = *showing->action;
 	const auto victim = PlaceOf(Target + Up(0.7f), strike);
 	if(seraph && victim && strike.EventCount() > 0)
 		SeraphShoots(seraph->Position(), *victim, *strike.GetData(0));
+	co_await Seconds(0.3f);
+	showing->LandAll();
 	co_await Seconds(0.3f);
 }
 Routine SeraphLeaves(Ref<Showing> showing)
 {
 	if(seraph)
 		seraph->GetBelow<engine::Animator>()->SetTrigger("Disappear");
-	co_await Seconds(0.8f);
+	co_await Seconds(1);
 	if(seraph)
 		seraph->Destroy();
+	showing->LandAll();
 	if(const auto place = PlaceOf(Subject + Up(1), *showing->action))
 		VfxPool::LoadOneShotVfx("NatureWave", *place);
+	co_await Seconds(0.3f);
 }
 
 template <Routine (*show)(Ref<Showing>)> void Run(Graphic_Character &, Ref<Showing> showing)
@@ -223,7 +227,10 @@ const std::vector<FigureKind::Act> spells{
     Spell({ArchMage_타임스톱},
           {Wait(raised), OneShot("TimeStop", Subject + Up(1.2f)), SlowTime(0.1f, 0.6f), LandAll(), Wait(0.3f)},
           "TimeStop"),
-    {.types = {블링크, 플래시}, .trigger = "Blink", .steps = {OneShot("Mage_AfterImage", Subject), LandAll()}},
+    {.types = {블링크, 플래시, 미러이미지},
+     .trigger = "Blink",
+     .steps = {OneShot("Mage_AfterImage", Subject), LandAll()},
+     .rule = [](Graphic_Character &mage, Ref<Showing>) { mage.LeaveImage(); }},
 
     // --- the forest
     Spell({Druid_자연의섭리}, Blesses("NatureWave", Subject + Up(1))),
@@ -298,7 +305,6 @@ const AddedFigure forestSpirit({
         },
     .auras = Flames(),
     .height = 3,
-    .looksLeft = true,
 });
 
 }

@@ -52,7 +52,7 @@ const AddedFigure knight({
             {{Knight_의지단결}, "Union"},
             {.types = {Knight_요새화해제}, .steps = {LandAll()}},
         },
-    .moves = {{"Tackle", Front, 0.15f, 0.3f}},
+    .moves = {{"Across", Field}, {"Tackle", Front, 0.15f, 0.3f}},
     .events =
         {
             {2, {OneShot("Shield", Target + Up(0.7f))}},
@@ -81,6 +81,7 @@ const AddedFigure paladin({
     .moves =
         {
             {"WeakPoint", Front, 0.1f, 0.4f},
+            {"Across", Field + Vec2{1, 0}},
             {"DeadlyStrike", Front, 0.55f, 0.45f},
             {"Tackle", Front, 0, 0.33f},
             {"Scourge", Front},
@@ -118,19 +119,19 @@ const AddedFigure archKnight({
         },
     .moves =
         {
-            {"Attack", Front, 0.1f},
-            {"Combo", Front, 0.1f},
-            {"HeavyAttack", Front, 0.1f},
-            {"DoubleSlash", Front, 0.2f},
+            {"Attack", Front, 0.1f, 0, FigureKind::LeavesImage},
+            {"Combo", Front, 0.1f, 0, FigureKind::LeavesImage},
+            {"HeavyAttack", Front, 0.1f, 0, FigureKind::LeavesImage},
+            {"DoubleSlash", Front, 0.2f, 0, FigureKind::LeavesImage},
             {"Across", Field + Vec2{1, 0}, 0.5f},
             {"WeakPoint", Field, 0},
-            {"WeakPoint", Front + Vec2{3.6f, 0}, 0, 0.25f}, // through the target
+            {"WeakPoint", Target + Vec2{2, 0}, 0, 0.25f}, // through it
             {"DeadlyStrike", Front, 0.5f},
-            {"Tackle", Front, 0},
-            {"Checkmate", Front, 0},
+            {"Tackle", Front, 0, 0, FigureKind::LeavesImage},
+            {"Checkmate", Front, 0, 0, FigureKind::LeavesImage},
         },
     .events = {{5, {OneShot("LongHit", Target + Up(0.8f))}}},
-    .auras = {{{EffectID::깨우침}, "Nirvana"}, {{EffectID::충격파}, "GlowOrb", {0.6f, 1}}},
+    .auras = {{{EffectID::깨우침}, "Nirvana"}, {{EffectID::충격파}, "BladeGlow", {0.7f, 0.8f}}},
     .reach = 2,
 });
 
@@ -174,7 +175,9 @@ const AddedFigure lancer({
             {2, {OneShot("Lancer_SpearThrow", Target + Up(0.7f))}},
             {3, {OneShot("Lancer_ThousandDrops", Enemies)}},
         },
-    .auras = {{{EffectID::연참}, "GlowOrb", {0.7f, 1}}},
+    .auras = {{{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}}, // the more, the brighter
+              {{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}, false, 5},
+              {{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}, false, 10}},
 });
 
 const AddedFigure berserker({
@@ -216,6 +219,7 @@ const AddedFigure berserker({
 });
 
 // The reaper never walks: she is gone in smoke, and there.
+constexpr int ghostly = FigureKind::Vanishes | FigureKind::LeavesImage;
 const AddedFigure reaper({
     .name = "Reaper",
     .who = {CharacterID::Scarlett_Reaper},
@@ -225,11 +229,11 @@ const AddedFigure reaper({
         {
             {{Lancer_깊이찌르기, G_라이트닝소드, G_마그마스피어, G_날카로운일격, G_독성격류}, "Attack"},
             {{Lancer_회전방어, Reaper_소울아머}, "Defense"},
-            {{Reaper_영혼강탈}, "Drain"},
+            {{Warrior_악식, Warrior_포식, Reaper_영혼강탈, G_제물의식}, "Drain"},
             {{Reaper_죽음의저주}, "Curse"},
-            {{Reaper_소울스트라이크}, "Ultimate"},
+            {{Lancer_혼신의일격, Reaper_소울스트라이크, G_블러드크러쉬}, "Ultimate"},
             {{Reaper_그림리퍼}, "GrimReaper"},
-            {{Reaper_영혼태우기}, "Spell"},
+            {{Lancer_몸풀기, Reaper_영혼태우기, G_마법각성, G_영혼흡수}, "Spell"},
             {{Reaper_예언, Reaper_새로운운명}, "LongSpell"},
             {{Reaper_죽음의상흔}, "DeathSymbol"},
             {{G_차원균열}, "GAttack2", {OneShot("DimensionCrack", Victims + Up(1))}},
@@ -240,19 +244,20 @@ const AddedFigure reaper({
         },
     .moves =
         {
-            {"Attack", Front, 0, 0.1f},
-            {"FrontAttack", Front, 0, 0.1f},
-            {"DoubleSlash", Front, 0, 0.1f},
-            {"TripleStab", Front, 0, 0.1f},
-            {"WeakPoint", Front + Vec2{3, 0}, 0, 0.3f}, // through the target
-            {"WeakPoint", Front, 0.25f, 0.8f},
-            {"Across", Field, 0, 0.1f},
-            {"Curse", Field, 0, 0.1f},
-            {"DeadlyStrike", Front, 0, 0.1f},
-            {"Drain", Front, 0, 0.1f},
-            {"Ultimate", Front, 0, 0.1f},
-            {"KnockBack", Front, 0, 0.1f},
-            {"GAttack2", Field, 0, 0.1f},
+            {"Back", Home, 0, 0, FigureKind::Vanishes},
+            {"Attack", Front, 0, 0, ghostly},
+            {"FrontAttack", Front, 0, 0, FigureKind::Vanishes},
+            {"DoubleSlash", Front, 0, 0, ghostly},
+            {"TripleStab", Front, 0, 0, FigureKind::Vanishes},
+            {"WeakPoint", Front + Vec2{3, 0}, 0, 0, ghostly}, // through the target
+            {"WeakPoint", Front, 0.25f, 0.5f},
+            {"Across", Field, 0, 0, ghostly},
+            {"Curse", Field, 0, 0, FigureKind::Vanishes},
+            {"DeadlyStrike", Front, 0, 0, ghostly},
+            {"Drain", Front, 0, 0, ghostly},
+            {"Ultimate", Front, 0, 0, ghostly},
+            {"KnockBack", Front, 0, 0, FigureKind::Vanishes},
+            {"GAttack2", Field, 0, 0, ghostly},
         },
     .events =
         {
@@ -261,9 +266,10 @@ const AddedFigure reaper({
             {6, {OneShot("SmokeBoom", Subject + Up(0.7f))}},
             {7, {OneShot("Reaper_Lightning", Enemies)}},
         },
-    .auras = {{{EffectID::파괴의운명}, "Berserker_Lv3"},
-              {{EffectID::수호의운명}, "Protection"},
-              {{EffectID::방랑의운명}, "GlowOrb", {0.7f, 1}}},
+    .auras = {{{EffectID::파괴의운명}, "Reaper_LanternOfRuin"}, // of fate, whose light tells which one
+              {{EffectID::수호의운명}, "Reaper_LanternOfShelter"},
+              {{EffectID::방랑의운명}, "Reaper_LanternOfRoads"}},
+    .arrival = "Reaper_Arrives",
 });
 
 }

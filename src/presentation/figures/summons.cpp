@@ -53,7 +53,6 @@ const AddedFigure hound({
     .who = {CharacterID::Hound},
     .acts = {{{Hound_물어뜯기}, "Attack"}, {{Hound_방어}, "Defense"}},
     .moves = {{"Attack", Front}},
-    .looksLeft = true,
 });
 
 const AddedFigure rabbit({
