@@ -18,8 +18,9 @@ enum class CharacterSide : int;
 // A character's figure on the combat stage.
 struct Figure : engine::Component {
 	virtual void SetActive(bool) {}
-	virtual void SetDirection(CharacterSide) {}
-	virtual void SetColor(int) {} // of the kinds that come in several colours
+	virtual void SetDirection(CharacterSide) {} // it belongs to this side, and looks at the other
+	virtual void Face(CharacterSide) {}         // looks as those of this side do, whoever it belongs to
+	virtual void SetColor(int) {}               // of the kinds that come in several colours
 	virtual void SetResting() {}
 	// Plays an action that its character does: calls onEvent once for each datum as it lands, and onEnd once.
 	virtual void PlayAsSubject(ActiveEntity *, std::function<void()> onEvent, std::function<void()> onEnd);

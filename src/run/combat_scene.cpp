@@ -135,7 +135,7 @@ static void LoadCamp(bool afterFight)
 		if(i == 0)
 			figure->SetResting();
 		else
-			figure->SetDirection(CharacterSide::Enemy);
+			figure->Face(CharacterSide::Enemy);
 	}
 	LoadPet();
 }

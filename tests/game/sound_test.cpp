@@ -225,18 +225,13 @@ TEST(AnimationSounds, AreCalledByOperation)
 	EXPECT_EQ(hurt, (std::set{jade.Clip(0), jade.Clip(1), jade.Clip(2)}));
 	EXPECT_FALSE(handler.Play("PlayBlockSFX"));
 
-	std::vector<engine::Weak<engine::Object>> looks;
-	for(const char *name : {"Red", "Green", "Blue"})
-		looks.push_back(&engine::Object::Create(name, &figure));
-	handler.Init("ASH_ElementalRabbit", looks);
+	handler.Init("ASH_ElementalRabbit");
 	const SoundBank &rabbit = SoundBank::Get("ASH_ElementalRabbit");
-	looks[0]->SetActive(false);
+	handler.element = 1;
 	handler.Play("PlayCurrentElementalAttack");
 	EXPECT_EQ(ear.heard.back(), rabbit.Clip(7));
-	looks[1]->SetActive(false);
-	looks[2]->SetActive(false);
 	handler.Play("PlayCurrentElemental");
-	EXPECT_EQ(ear.heard.back(), nullptr);
+	EXPECT_EQ(ear.heard.back(), rabbit.Clip(3));
 	engine::Stage::Clear();
 }
 

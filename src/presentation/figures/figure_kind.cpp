@@ -1,6 +1,8 @@
 #include "presentation/figures/figure_kind.h"
 
+#include "characters/data_entity.h"
 #include "core/enum_names.h"
+#include "presentation/figures/graphic_character.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -33,6 +35,13 @@ std::vector<ActiveEntityType> Arrivals()
 	return arrivals;
 }
 
+// The colour of mushrooms and pumpkins says what they do next.
+void ChangeColor(Graphic_Character &figure, Ref<Showing> showing)
+{
+	if(const DataEntity *datum = showing->action->EventCount() > 0 ? showing->action->GetData(0) : nullptr)
+		figure.SetColor(datum->효과변화.after % 3);
+}
+
 // What any figure does, unless its kind does it in another way.
 const FigureKind &Everybody()
 {
@@ -44,6 +53,7 @@ const FigureKind &Everybody()
 	            {.types = {반격모드돌입}, .turnsOn = "CounterMode"},
 	            {.types = {반격모드해제}, .turnsOff = "CounterMode"},
 	            {.types = Arrivals(), .appears = true},
+	            {.types = {Mushroam_색깔변경, Mushlord_색깔변경}, .rule = ChangeColor},
 	            {.types = {역천의비술_부활완료}, .appears = true, .steps = {Shake(), OneShot("RageBuff", Subject)}},
 
 	            // --- skills that everybody can learn, and things that everybody can throw

@@ -82,6 +82,7 @@ struct FigureKind {
 	bool runsAway = false;                                  // before it is gone
 	const char *arrival = "None";                           // the effect with which it comes into view
 	Graphic_Character &(*make)(engine::Object &) = nullptr; // for the few that remember something
+	void (*dress)(Graphic_Character &) = nullptr;           // for those who don't look the same in every run
 	// Shows how it takes a hit in place of the usual reactions; false leaves it to them.
 	bool (*takesHit)(Graphic_Character &, const DataEntity &) = nullptr;
 	void (*whenEffect)(Graphic_Character &, EffectID, int before, int after) = nullptr;

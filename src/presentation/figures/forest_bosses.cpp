@@ -1,7 +1,8 @@
 // The great figures of the forest: Leylia among her fairies, and a machine with a temper.
+#include "campaign/party.h"
 #include "characters/character.h"
 #include "engine/animator.h"
-#include "engine/geometry.h"
+#include "engine/sprite.h"
 #include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/environment_renderer.h"
@@ -67,6 +68,19 @@ void PlaysHerPart(Graphic_Character &figure, std::string_view cue)
 	figure.MainAnimator().SetTrigger(cue);
 }
 
+// Her white blossoms are fading when Scarlett comes, and gone for Jade.
+void WearsBlossoms(Graphic_Character &leylia)
+{
+	using Party = Global_CampaignData::캐릭터;
+	engine::Object *blossoms = leylia.GetObject().Find("Body/Graphic/Blossoms");
+	if(!blossoms)
+		return;
+	if(Party::is스칼렛())
+		blossoms->Get<engine::Sprite>()->SetAlpha(0.5f);
+	else if(Party::is제이드())
+		blossoms->SetActive(false);
+}
+
 const AddedFigure leylia({
     .name = "Leylia",
     .who = {CharacterID::Leylia},
@@ -92,6 +106,7 @@ const AddedFigure leylia({
     .auras = {{.effects = {EffectID::잠식}, .stream = "Katsee_Aura"}},
     .height = 3.4f,
     .make = MakeFigure<Graphic_Leylia>,
+    .dress = WearsBlossoms,
     .whenEffect = FliesWithFairies,
     .onCue = PlaysHerPart,
 });

@@ -35,12 +35,6 @@ const AddedFigure tutoCube({
 
 // --- mushrooms, whose colour says what they do next
 
-void ChangeColor(Graphic_Character &figure, Ref<Showing> showing)
-{
-	if(const DataEntity *datum = showing->action->EventCount() > 0 ? showing->action->GetData(0) : nullptr)
-		figure.SetColor(datum->효과변화.after % 3);
-}
-
 const AddedFigure mushroam({
     .name = "Mushroam",
     .who = {CharacterID::Mushroam},
@@ -49,7 +43,6 @@ const AddedFigure mushroam({
             {{Mushroam_공격}, "Attack"},
             {{Mushroam_방어}, "Defense"},
             {{Mushroam_포자번식}, "Heal"},
-            {.types = {Mushroam_색깔변경}, .rule = ChangeColor},
             {.types = {Mushroam_소환완료}, .appears = true, .steps = {OneShot("MushBoom", Subject + Up(0.3f))}},
         },
     .moves = {{"Attack", Front}},
@@ -67,7 +60,6 @@ const AddedFigure mushlord({
             {{Mushlord_파랑포자폭발}, "BlueBoom"},
             {{Mushlord_초록포자폭발}, "GreenBoom"},
             {{Mushlord_머쉬롬소환}, "Summon"},
-            {.types = {Mushlord_색깔변경}, .rule = ChangeColor},
         },
     .moves = {{"Attack", Front}},
     .events = {{0, {OneShot("MushBoom", Subject + Up(1.2f))}}},

@@ -91,6 +91,8 @@ void Graphic_Character::Init(const FigureKind &itsKind, const std::string &look)
 	body.Add<AnimationSoundHandler>().Init("ASH_Figure");
 	for(const std::string &bank : kind->sounds)
 		body.Add<AnimationSoundHandler>().Init(bank);
+	if(kind->dress)
+		kind->dress(*this);
 }
 
 // Some have something to put on or off, such as the glasses of the maids.
@@ -114,14 +116,17 @@ void Graphic_Character::SetActive(bool isActive)
 
 void Graphic_Character::SetDirection(CharacterSide side)
 {
-	const bool isAlly = side == CharacterSide::Ally;
-	_characterSide = side;
-	_direction = isAlly ? 1 : -1;
-	GetObject().SetScale({isAlly ? 1.f : -1.f, 1});
+	Face(side);
 	if(_foot)
-		_foot->SetPicture(isAlly                         ? "Figure/Foot/Ally"
+		_foot->SetPicture(side == CharacterSide::Ally    ? "Figure/Foot/Ally"
 		                  : side == CharacterSide::Enemy ? "Figure/Foot/Enemy"
 		                                                 : "Figure/Foot/Neutral");
+}
+void Graphic_Character::Face(CharacterSide side)
+{
+	_characterSide = side;
+	_direction = side == CharacterSide::Ally ? 1 : -1;
+	GetObject().SetScale({static_cast<float>(_direction), 1});
 }
 
 void Graphic_Character::SetColor(int color)
@@ -129,6 +134,8 @@ void Graphic_Character::SetColor(int color)
 	const std::string look = _look + "/" + std::to_string(color);
 	if(_picture && HasPicture(look))
 		_picture->SetPicture(look);
+	for(AnimationSoundHandler *sounds : GetObject().GetAllBelow<AnimationSoundHandler>(true))
+		sounds->element = color;
 }
 
 void Graphic_Character::PlayCue(std::string_view cue)
@@ -629,17 +636,14 @@ void Graphic_Character::Dissolve()
 	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), IfAlive(this, [this] { LeaveAtOnce(); }));
 }
 
-void Graphic_Character::FadeIn() { Global_AsyncDelegate::StartRoutineDelegate(Reappear(this)); }
-
-Routine Graphic_Character::Reappear(Weak<Graphic_Character> figure)
+void Graphic_Character::FadeIn()
 {
-	for(float hidden = 1; figure && !figure->_isDead; hidden -= 1.5f * Time::Delta()) {
-		for(Sprite *sprite : figure->GetObject().GetAllBelow<Sprite>(true))
-			sprite->SetDissolve(std::max(hidden, 0.f));
-		if(hidden <= 0)
-			break;
-		co_await NextFrame();
-	}
+	OpacityGroup *group = GetObject().Get<OpacityGroup>();
+	if(!group)
+		group = &GetObject().Add<OpacityGroup>();
+	Tweens::Stop(*group);
+	group->SetOpacity(0);
+	Animate(*group, 0.4f, 1.f, &OpacityGroup::GetOpacity, &OpacityGroup::SetOpacity);
 }
 
 void Graphic_Character::LeaveImage()

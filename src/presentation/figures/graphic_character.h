@@ -40,6 +40,7 @@ public:
 	// --- what the rules tell it
 	void SetActive(bool isActive) override;
 	void SetDirection(CharacterSide side) override;
+	void Face(CharacterSide side) override;
 	void SetColor(int color) override;
 	void SetResting() override { PlayRest(); }
 	void PlayAsSubject(ActiveEntity *action, std::function<void()> onEvent, std::function<void()> onEnd) override;
@@ -116,7 +117,6 @@ private:
 	void PlayTeleport(const Ref<Showing> &showing);
 	void PlayDie();
 	void PlayRunaway(const Ref<Showing> &showing);
-	static engine::Routine Reappear(engine::Weak<Graphic_Character> figure);
 	static engine::Routine Leave(engine::Weak<Graphic_Character> figure);
 	static engine::Routine DeadlyBlow(engine::Weak<Graphic_Character> figure, Ref<Showing> showing);
 	static engine::Routine Promotion(engine::Weak<Graphic_Character> figure, Ref<Showing> showing, bool leaves);

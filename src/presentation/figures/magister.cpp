@@ -84,16 +84,12 @@ const AddedFigure warlock({
 
 // --- with the arbiter, which comes into the fight with her
 
-struct Graphic_Summoner final : Graphic_Character {
-	void OnCreate() override
-	{
-		Graphic_Character::OnCreate();
-		engine::Weak<engine::Object> &place = Master_Combat::CombatInstance::_arbiterPos;
-		if(place && !place->GetBelow<Graphic_Character>(true))
-			FigureLoader::Instance->LoadCharacterGraphic(CharacterID::Arbiter, place)
-			    ->SetDirection(CharacterSide::Ally);
-	}
-};
+void BringsTheArbiter(Graphic_Character &)
+{
+	engine::Weak<engine::Object> &place = Master_Combat::CombatInstance::_arbiterPos;
+	if(place && !place->GetBelow<Graphic_Character>(true))
+		FigureLoader::Instance->LoadCharacterGraphic(CharacterID::Arbiter, place)->SetDirection(CharacterSide::Ally);
+}
 
 const AddedFigure summoner({
     .name = "Mage/Magister/Summoner",
@@ -105,7 +101,7 @@ const AddedFigure summoner({
             Spell({Summoner_긴급전송}, Blesses("Teleport", Target), "Teleport"),
             Spell({Summoner_목표지목}, Blesses("TargetLock", heart)),
         },
-    .make = MakeFigure<Graphic_Summoner>,
+    .dress = BringsTheArbiter,
 });
 
 // Its lights show how high its output is.

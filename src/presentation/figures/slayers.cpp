@@ -1,5 +1,6 @@
 // The slayer and its replicas, who lock on to places before they strike there.
 #include "engine/animator.h"
+#include "engine/chance.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
 
@@ -90,6 +91,7 @@ const AddedFigure slayerReplica({
             {2, {Bullet("Slayer_Beam", Subject + Vec2{0.7f, 1.2f}, Target + Up(0.7f))}},
         },
     .height = 3,
+    .dress = [](Graphic_Character &replica) { replica.SetColor(engine::RandomBetween(0, 3)); }, // no two are alike
 });
 
 }

@@ -92,7 +92,7 @@ static Who *Invite(CharacterID id, CharacterSide side, Vec2 at)
 static void Face(const Who *who, CharacterSide side)
 {
 	if(Graphic_Character *figure = FigureOf(who))
-		figure->SetDirection(side);
+		figure->Face(side);
 }
 
 static void Dark(bool isDark)

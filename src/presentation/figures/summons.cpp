@@ -1,4 +1,7 @@
 // The figures of those who are called into a fight: angels, hounds and pets. And of a beggar, who comes by himself.
+#include "campaign/world.h"
+#include "characters/character.h"
+#include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
 
 using Vec2 = engine::Vec2;
@@ -55,19 +58,27 @@ const AddedFigure hound({
     .moves = {{"Attack", Front}},
 });
 
+// The rabbit comes with a gift of its colour, see what its summons does.
+void BringsItsElement(Graphic_Character &rabbit, const ActiveEntity &arrival)
+{
+	static constexpr const char *gifts[] = {"FireExplosion", "None", "DefensiveBuff"};
+	const int color = arrival.주체캐릭터 ? arrival.주체캐릭터->GetEffectValue(EffectID::Inv_래빗컬러) % 3 : 1;
+	rabbit.SetColor(color);
+	for(const Vec2 place : PlacesOf(Victims + Up(0.7f), arrival))
+		VfxPool::LoadOneShotVfx(gifts[color], place);
+}
 const AddedFigure rabbit({
     .name = "ElementalRabbit",
     .who = {CharacterID::ElementalRabbit},
-    .sounds = {"ASH_General"},
     .acts = {{{ElementalRabbit_공격}, "Attack"}, {{ElementalRabbit_속성변환}, "Phase"}},
     .moves = {{"Attack", Front}},
+    .events = {{.number = 0, .rule = BringsItsElement}},
     .height = 2,
 });
 
 const AddedFigure littleDevil({
     .name = "LittleDevil",
     .who = {CharacterID::LittleDevil},
-    .sounds = {"ASH_General"},
     .acts = {{{LittleDevil_공격}, "Attack"}, {{LittleDevil_생명강탈}, "Drain"}},
     .moves =
         {
@@ -79,15 +90,16 @@ const AddedFigure littleDevil({
     .height = 2,
 });
 
+// A slime has the colour of the floor.
 const AddedFigure wingSlime({
     .name = "WingSlime",
     .who = {CharacterID::WingSlime},
-    .sounds = {"ASH_General"},
     .acts = {{{WingSlime_공격}, "Attack"},
              {{WingSlime_재생}, "Heal", {OneShot("Heal", Subject + Up(0.5f))}},
              {{WingSlime_과잉성장}, "Grow"}},
     .moves = {{"Attack", Front}},
     .height = 2,
+    .dress = [](Graphic_Character &slime) { slime.SetColor(Global_CampaignData::월드::CurrentFloor()); },
 });
 
 const AddedFigure pumpkinroam({
@@ -104,7 +116,7 @@ const AddedFigure pumpkinroam({
 
 // --- who does next to nothing
 
-const AddedFigure ancientGolem({.name = "AncientGolem", .who = {CharacterID::AncientGolem}, .sounds = {"ASH_General"}});
+const AddedFigure ancientGolem({.name = "AncientGolem", .who = {CharacterID::AncientGolem}});
 const AddedFigure beggar({
     .name = "Beggar",
     .who = {CharacterID::Beggar},

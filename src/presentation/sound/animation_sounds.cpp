@@ -8,16 +8,11 @@
 
 static const engine::ComponentType<AnimationSoundHandler> type{"AnimationSoundHandler"};
 
-void AnimationSoundHandler::Describe(engine::Fields &fields)
-{
-	fields("bank", bank);
-	fields("looks", looks);
-}
+void AnimationSoundHandler::Describe(engine::Fields &fields) { fields("bank", bank); }
 
-void AnimationSoundHandler::Init(std::string bankName, std::vector<engine::Weak<engine::Object>> elementLooks)
+void AnimationSoundHandler::Init(std::string bankName)
 {
 	bank = std::move(bankName);
-	looks = std::move(elementLooks);
 	sounds = nullptr;
 }
 
@@ -35,12 +30,8 @@ bool AnimationSoundHandler::Play(std::string_view operation, int id)
 	const SoundBank::Operation *called = sounds->Find(operation);
 	if(!called)
 		return false;
-	if(called->first >= 0) {
-		id = looks.empty() ? engine::RandomBetween(called->first, called->last + 1) : -1;
-		for(std::size_t i = looks.size(); i-- > 0;)
-			if(looks[i] && looks[i]->IsActive())
-				id = called->first + static_cast<int>(i);
-	}
+	if(called->first >= 0)
+		id = element >= 0 ? called->first + element : engine::RandomBetween(called->first, called->last + 1);
 	SoundPlayer::Instance->PlaySFX(sounds->Clip(id));
 	return true;
 }

@@ -8,17 +8,16 @@ class SoundBank;
 
 class AnimationSoundHandler final : public engine::Component {
 public:
-	// For figures that are put together by code; templates name the same fields.
-	void Init(std::string bankName, std::vector<engine::Weak<engine::Object>> elementLooks = {});
+	void Init(std::string bankName); // for figures that are put together by code; templates name it
 	// Says whether the bank has the operation.
 	bool Play(std::string_view operation, int id = 0);
 
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
 
+	int element = -1; // of a figure that changes it: where there is a sound for each, this one is heard
+
 private:
 	std::string bank; // "ASH_Warrior"
-	// The looks of a figure that changes its element. Where there are some, ranges follow the look that is shown.
-	std::vector<engine::Weak<engine::Object>> looks;
 	const SoundBank *sounds = nullptr;
 };
