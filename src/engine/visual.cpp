@@ -19,7 +19,7 @@ const ComponentType<Tint> tintType{"Tint"};
 const ComponentType<Mask> maskType{"Mask"};
 const ComponentType<Light> lightType{"Light"};
 
-constexpr const char *layerNames[] = {"Background", "World", "Figures", "Effects", "Canvas", "OverCanvas", "Top"};
+constexpr const char *layerNames[] = {"Background", "World", "Figures", "Effects", "Canvas", "Top"};
 constexpr int layerCount = std::size(layerNames);
 
 Layer FindLayer(const FieldValue &from, const std::string &name)

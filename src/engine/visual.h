@@ -13,7 +13,7 @@ class FieldValue;
 
 // From back to front. Widgets lie on Canvas, everything else on World, unless a canvas or sorting group above them
 // names another layer.
-enum class Layer : unsigned char { Background, World, Figures, Effects, Canvas, OverCanvas, Top };
+enum class Layer : unsigned char { Background, World, Figures, Effects, Canvas, Top };
 void ReadField(const FieldValue &from, Layer &to); // by the names above
 void ReadField(const FieldValue &from, std::vector<Layer> &to);
 

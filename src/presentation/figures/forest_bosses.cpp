@@ -73,7 +73,7 @@ void WearsBlossoms(Graphic_Character &leylia)
 {
 	using Party = Global_CampaignData::캐릭터;
 	engine::Object *blossoms = leylia.GetObject().Find("Body/Graphic/Blossoms");
-	if(!blossoms)
+	if(!blossoms || !Party::PlayerCharacter())
 		return;
 	if(Party::is스칼렛())
 		blossoms->Get<engine::Sprite>()->SetAlpha(0.5f);

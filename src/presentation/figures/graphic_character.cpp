@@ -717,17 +717,16 @@ void Graphic_Character::OnDisable() { _timeScaleInstance = {}; }
 
 // --- on screens and in cut-scenes
 
-void Graphic_Character::SetCustomSortingOrder(int order)
+void Graphic_Character::SetFocus(bool isActive)
 {
 	if(_graphicSortingGroup)
-		_graphicSortingGroup->order = order;
+		_graphicSortingGroup->order = isActive ? 10 : 0;
 }
 
-void Graphic_Character::SetOverUILayer(int order)
+void Graphic_Character::StandAmongWidgets()
 {
 	if(_graphicSortingGroup)
-		_graphicSortingGroup->layer = Layer::OverCanvas;
-	SetCustomSortingOrder(order);
+		_graphicSortingGroup->layer.reset();
 }
 
 void Graphic_Character::DisableAnimator() { _mainAnimator->SetEnabled(false); }

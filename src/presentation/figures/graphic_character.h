@@ -73,8 +73,7 @@ public:
 
 	// --- on screens and in cut-scenes
 	void RefreshSkinOption();
-	void SetOverUILayer(int order);
-	void SetCustomSortingOrder(int order);
+	void StandAmongWidgets(); // behind what lies over its screen
 	void SetAsStopedImage_ForUI() { DisableAnimator(); }
 	void DisableAnimator();
 	void PlayRest();
@@ -104,7 +103,7 @@ private:
 	void OnEnterState(const std::string &state);
 	void OnCustomEvent(int number);
 	void OnAnimationEvent(const std::string &name, float value);
-	void SetFocus(bool isActive) { SetCustomSortingOrder(isActive ? 10 : 0); }
+	void SetFocus(bool isActive);
 
 	// --- being hit
 	void HandleObjectAction(const ActiveEntity &action, const DataEntity &datum);

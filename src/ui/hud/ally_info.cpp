@@ -82,7 +82,7 @@ public:
 		_refCharacter = who;
 		for(const auto &before : _characterPivot->Children())
 			before->Destroy();
-		StandOnScreen(*_characterPivot, who->characterID(), 101, 78);
+		StandOnScreen(*_characterPivot, who->characterID(), 78);
 		_txtCharacterName->SetText(EnumExtension::DataSheetName(who->characterID()));
 		_hp->SetValue(who->현재생명력, who->최대생명력());
 

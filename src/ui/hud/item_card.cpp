@@ -39,7 +39,7 @@ void ItemCard::Show(Thing thing)
 		for(const auto &earlier : _figure->Children())
 			earlier->Destroy();
 	if(const auto *who = As<CharacterID>())
-		StandOnScreen(*_figure, *who, -12);
+		StandOnScreen(*_figure, *who);
 	if(_txtName)
 		_txtName->SetText(Name());
 }

@@ -12,7 +12,7 @@ void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
 	_refCharacter = character;
 	for(const auto &before : _characterPivot->Children())
 		before->Destroy();
-	StandOnScreen(*_characterPivot, character->characterID(), 103, 62);
+	StandOnScreen(*_characterPivot, character->characterID(), 62);
 	_guage->SetValue(character->현재생명력, character->최대생명력());
 }
 

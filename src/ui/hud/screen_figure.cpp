@@ -2,7 +2,7 @@
 
 #include "presentation/figures/graphic_character.h"
 
-Figure *StandOnScreen(engine::Object &place, CharacterID id, int order, float scale)
+Figure *StandOnScreen(engine::Object &place, CharacterID id, float scale)
 {
 	Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(id, &place);
 	if(!figure)
@@ -10,6 +10,6 @@ Figure *StandOnScreen(engine::Object &place, CharacterID id, int order, float sc
 	figure->SetDirection(CharacterSide::Ally);
 	figure->GetObject().SetScale(figure->GetObject().Scale() * scale);
 	if(auto *graphic = dynamic_cast<Graphic_Character *>(figure))
-		graphic->SetOverUILayer(order);
+		graphic->StandAmongWidgets();
 	return figure;
 }

@@ -7,5 +7,5 @@ namespace engine {
 class Object;
 }
 
-// Looks to the right, and lies above the widgets in that order. Null where there are no figures.
-Figure *StandOnScreen(engine::Object &place, CharacterID id, int order, float scale = 50);
+// Looks to the right, and lies among the widgets where its place does. Null where there are no figures.
+Figure *StandOnScreen(engine::Object &place, CharacterID id, float scale = 50);

@@ -25,7 +25,7 @@ public:
 		for(const auto &before : _characterPivot->Children())
 			before->Destroy();
 		if(member)
-			StandOnScreen(*_characterPivot, member->characterID(), 102, 58);
+			StandOnScreen(*_characterPivot, member->characterID(), 58);
 	}
 	void Mark(bool isChosen, bool isChangable)
 	{

@@ -133,7 +133,7 @@ public:
 		if(IsHero(_currentCharacterID))
 			LoadPoster(_currentCharacterID, *_parentPortrait);
 		else
-			StandOnScreen(*_stand, WearersOf(_currentCharacterID).back(), 3, 110);
+			StandOnScreen(*_stand, WearersOf(_currentCharacterID).back(), 110);
 		_toggleSkinOption->GetObject().SetActive(_currentCharacterID == CharacterID::Maid);
 		for(SubUI_SkinCard *card : _cards)
 			card->Refresh();

@@ -74,7 +74,7 @@ void SubUI_RewardCard::SetRewardAppearance()
 void SubUI_RewardCard::ShowFigure()
 {
 	if(_figurePlace->Children().empty())
-		StandOnScreen(*_figurePlace, _refReward->characterID(), 101);
+		StandOnScreen(*_figurePlace, _refReward->characterID());
 }
 
 void SubUI_RewardCard::SetRarityColor()
