@@ -60,10 +60,12 @@ static bool Handle_Spawn(const Tokens &tokens)
 	const int number = tokens.Number(2);
 	if(tokens.IsOneOf(1, {"ARTIFACT", "A"}))
 		유물::AddNew유물(tokens.As<ArtifactID>(2), false, false);
-	else if(tokens.IsOneOf(1, {"CHARACTER", "CHAR"}))
-		캐릭터::TryAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(tokens.As<CharacterID>(2)).get(), nullptr,
-		                      true);
-	else if(tokens.IsOneOf(1, {"CONSUMABLE", "C"}))
+	else if(tokens.IsOneOf(1, {"CHARACTER", "CHAR"})) {
+		const Ref<Data_Character> guest = Global_CharacterDataGenerator::GetCharacterData(tokens.As<CharacterID>(2));
+		if(!guest)
+			throw TarselException("데이터가 없는 캐릭터 : " + tokens.Word(2));
+		캐릭터::TryAddNewAlly(guest.get(), nullptr, true);
+	} else if(tokens.IsOneOf(1, {"CONSUMABLE", "C"}))
 		소모품::TryAdd소모품(tokens.As<ConsumableID>(2), nullptr, false);
 	else if(tokens.IsOneOf(1, {"SP", "SKILLPOINT"}))
 		스킬트리::AddSkillPoint(number);

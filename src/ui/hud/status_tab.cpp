@@ -74,7 +74,6 @@ public:
 		if(_currentPortrait)
 			_currentPortrait->SetAs(PortraitOf(Party::성향::성향등급));
 	}
-	void ShowPlaces(bool isOn) { _places->SetActive(isOn); }
 	void ShowParty() // nobody is chosen
 	{
 		for(std::size_t place = 0; place < _allyUIs.size(); ++place)
@@ -107,7 +106,7 @@ private:
 	Child<Label> _txtClassName{this, "Name"};
 	Child<Image> _badge{this, "Badge"};
 	Child<Object> _portraitPos{this, "Portrait"}, _vpGauge{this, "Standing"}, _vpRange{this, "Range"},
-	    _hint{this, "Hint"}, _places{this, "Places"};
+	    _hint{this, "Hint"};
 	std::vector<engine::Weak<SubUI_AllyMember>> _allyUIs; // from the front
 	Child<SubUI_ToolTipableObject> _formationInfo{this, "Formation"};
 	Child<Button> _btnOutsideUI{this, "Outside"};
@@ -124,9 +123,6 @@ public:
 		OpenOn(UIEventID::Share_OpenStatusTab);
 		CloseOn(UIEventID::Share_CloseStatusTab);
 		DoOn(UIEventID::Global_On성향수치변동, [](UI_StatusTab &tab, auto...) { tab.RefreshVp(); });
-		// Figures stand above all widgets, and the skills of one of them lie over the places.
-		DoOn(UIEventID::Share_OpenAllySkillTab, [](UI_StatusTab &tab, auto...) { tab.ShowPlaces(false); });
-		DoOn(UIEventID::Share_OnCloseAllySkillTab, [](UI_StatusTab &tab, auto...) { tab.ShowPlaces(true); });
 		DoOn(UIEventID::Global_On동료해산, [](UI_StatusTab &tab, auto...) { tab.ShowParty(); });
 	}
 
