@@ -192,11 +192,15 @@ void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<
 	case Step::ShakeCameraALittle:
 		MainCamera::LittleShakeCamera();
 		break;
+	case Step::ShakeCameraALot:
+		MainCamera::LargeShakeCamera();
+		break;
 	case Step::SlowDown:
 		Global_Time::SetTimeScale(step.scale, step.seconds);
 		break;
 	case Step::StartLightning:
-		Vfx_ChainLightning::LastPosition = PlaceOf(step.at, action, datum).value_or(Vfx_ChainLightning::LastPosition);
+		if(const auto from = PlaceOf(step.at, action, datum))
+			Vfx_ChainLightning::LastPosition = Vfx_LightningBolt::StartPosition = *from;
 		break;
 	case Step::BringTarget:
 		if(const Data_Character *target = action.대상캐릭터(); target && target->graphic) {

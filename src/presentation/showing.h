@@ -74,6 +74,7 @@ struct Step {
 		RepeatForEachDatum,
 		ShakeCamera,
 		ShakeCameraALittle,
+		ShakeCameraALot,
 		SlowDown,
 		StartLightning,
 		BringTarget,
@@ -114,6 +115,7 @@ inline Step WaitForArrival() { return Wait(-1); }
 inline Step ForEachDatum() { return {.kind = Step::RepeatForEachDatum}; } // all that follows
 inline Step Shake() { return {.kind = Step::ShakeCamera}; }
 inline Step LittleShake() { return {.kind = Step::ShakeCameraALittle}; }
+inline Step LargeShake() { return {.kind = Step::ShakeCameraALot}; }
 inline Step SlowTime(float scale, float realSeconds)
 {
 	return {.kind = Step::SlowDown, .seconds = realSeconds, .scale = scale};

@@ -109,7 +109,7 @@ const AddedFigure stoneGolem({
               .rule = [](Graphic_Character &golem,
                          Ref<Showing> showing) { golem.Mark("StoneGolem_Target", *showing->action); }},
              {.types = {StoneGolem_낙석},
-              .steps = {OneShot("StoneGolem_Rock", TargetPlace), Wait(0.33f), Shake(), LandAll(), Wait(0.5f)},
+              .steps = {OneShot("StoneGolem_Rock", TargetPlace), Wait(0.33f), LargeShake(), LandAll(), Wait(0.5f)},
               .rule = [](Graphic_Character &golem, Ref<Showing>) { golem.TakeMark(); }}},
     .events = {{0, {Bullet("Rock", Subject + Up(2), Target + Up(0.7f))}}},
 });

@@ -100,9 +100,12 @@ AddedFigure::AddedFigure(FigureKind kind) : FigureKind(std::move(kind))
 			throw std::logic_error("a figure is listed twice: " + NameOrNumber(id));
 }
 
-const FigureKind &FigureKind::Of(CharacterID id)
+const FigureKind &FigureKind::Of(CharacterID id, std::string_view look)
 {
 	static const FigureKind placeholder;
+	if(!look.empty())
+		if(const auto own = std::ranges::find(Kinds(), look, &FigureKind::look); own != Kinds().end())
+			return **own;
 	const auto found = KindsByCharacter().find(id);
 	return found == KindsByCharacter().end() ? placeholder : *found->second;
 }

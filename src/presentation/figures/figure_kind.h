@@ -59,7 +59,7 @@ struct FigureKind {
 		const char *stream;
 		engine::Vec2 offset = {};
 		bool overHead = false;
-		int from = 1; // so many stacks
+		int from = 1, until = from; // so many stacks begin it, and fewer than these end it
 	};
 
 	// A parameter of its animations that is on for as long as an effect lasts.
@@ -70,6 +70,7 @@ struct FigureKind {
 
 	const char *name = ""; // of its animations
 	std::vector<CharacterID> who = {};
+	std::string_view look = {};           // whoever wears it, it has its own way
 	const FigureKind *like = nullptr;     // its rows come after those of this one
 	std::vector<std::string> sounds = {}; // banks that its animations call: "ASH_" and its name, unless others are told
 	std::vector<Act> acts = {};
@@ -95,7 +96,8 @@ struct FigureKind {
 	const Event *FindEvent(int number) const;
 	std::vector<const Move *> FindMoves(std::string_view state) const;
 
-	static const FigureKind &Of(CharacterID id); // those that nobody lists are placeholders
+	// Those that nobody lists are placeholders.
+	static const FigureKind &Of(CharacterID id, std::string_view look = {});
 	static std::vector<const FigureKind *> All();
 
 private:

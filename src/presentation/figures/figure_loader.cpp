@@ -15,10 +15,11 @@ struct Figures final : FigureLoader {
 	{
 		if(!place)
 			return nullptr;
-		const FigureKind &kind = FigureKind::Of(id);
+		const std::string look = Global_ResourceLoader::SkinName(id);
+		const FigureKind &kind = FigureKind::Of(id, look);
 		engine::Object &object = Global_ResourceLoader::LoadCharacterGraphic(id, place);
 		Graphic_Character &figure = kind.make ? kind.make(object) : object.Add<Graphic_Character>();
-		figure.Init(kind, "Character/" + Global_ResourceLoader::SkinName(id));
+		figure.Init(kind, "Character/" + look);
 		return &figure;
 	}
 

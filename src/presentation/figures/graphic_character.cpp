@@ -493,7 +493,7 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 		if(held == _auras.end())
 			held = _auras.insert(held, Aura{&row, {}, {}});
 		std::erase(held->effects, id);
-		if(currentValue >= row.from)
+		if(currentValue >= (held->stream ? row.until : row.from))
 			held->effects.push_back(id);
 		if(held->effects.empty()) {
 			if(held->stream)

@@ -85,7 +85,8 @@ const AddedFigure harkins({
     .who = {CharacterID::Harkins},
     .acts =
         {
-            {{Harkins_맹독발톱, TrueHarkins_맹독발톱}, "Attack"},
+            {{Harkins_맹독발톱}, "Attack"},
+            {{TrueHarkins_맹독발톱}, "TAttack"},
             {{Harkins_주문외우기, Harkins_꼬리재생}, "Spell"},
             {{Harkins_다크스피어즈}, "DarkSpears"},
             {{Harkins_이터널어비스_대사없음}, "EternalAbyss"},
@@ -94,7 +95,7 @@ const AddedFigure harkins({
             {.types = {Harkins_절망의사자}, .rule = Rises},
             {.types = {TrueHarkins_절망의사자}, .rule = ShowsWhatHeIs},
         },
-    .moves = {{"Attack", Front}},
+    .moves = {{"Attack", Front}, {"TAttack", Front, 0.7f}, {"TBack", Home, 0.5f}},
     .events =
         {
             {0, {OneShot("Harkins_Spear", Victims)}},
@@ -102,7 +103,7 @@ const AddedFigure harkins({
             {2, {OneShot("ShadowExplosion", SecondVictim + Up(0.7f))}},
             {3, {OneShot("Paladin_ChaosGate", Subject)}},
         },
-    .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady", .from = 2},
+    .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady", .from = 2, .until = 1},
               {.effects = {EffectID::Inv_하킨스}, .stream = "Katsee_Aura"}},
     .height = 3.4f,
     .reach = 2.5f,

@@ -5,6 +5,7 @@
 #include "core/waiting.h"
 #include "effects/effect.h"
 #include "engine/animator.h"
+#include "engine/visual.h"
 #include "presentation/effects/custom_effects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
@@ -132,22 +133,40 @@ template <Routine (*show)(Ref<Showing>)> void Run(Graphic_Character &, Ref<Showi
 
 // --- she makes room for the spirit of the forest, and it for her. Whoever comes appears with the datum.
 
-Routine MakeRoom(engine::Weak<Graphic_Character> figure, Ref<Showing> showing, float seconds)
+void TakeSeraphAlong(const ActiveEntity &change)
 {
-	co_await Seconds(seconds);
-	showing->Land();
-	co_await engine::NextFrame();
-	const ActiveEntity &change = *showing->action;
 	if(change.EventCount() > 0 && !change.GetSubEntities(0).empty())
 		StandBeside(change.GetSubEntities(0)[0]->주체캐릭터.get());
-	if(figure)
-		figure->LeaveAtOnce();
 }
-void GoesOver(Graphic_Character &figure, Ref<Showing> showing)
+Routine MakesRoom(engine::Weak<Graphic_Character> druid, Ref<Showing> showing)
 {
-	figure.MainAnimator().SetTrigger("Evolution");
-	VfxPool::LoadStreamVfx("GlowOrb", 1, figure.GetObject().Position() + Up(0.8f));
-	Global_AsyncDelegate::StartRoutineDelegate(MakeRoom(&figure, std::move(showing), 1));
+	co_await Seconds(1.5f);
+	showing->Land();
+	co_await engine::NextFrame();
+	TakeSeraphAlong(*showing->action);
+	if(druid)
+		druid->LeaveAtOnce();
+}
+void CallsTheSpirit(Graphic_Character &druid, Ref<Showing> showing)
+{
+	druid.MainAnimator().SetTrigger("Evolution");
+	VfxPool::LoadOneShotVfx("Awakening", druid.GetObject().Position() + Up(0.7f));
+	Global_AsyncDelegate::StartRoutineDelegate(MakesRoom(&druid, std::move(showing)));
+}
+
+Routine Uncovers(engine::Weak<Graphic_Character> spirit, Ref<Showing> showing)
+{
+	showing->Land();
+	co_await engine::NextFrame();
+	TakeSeraphAlong(*showing->action);
+	if(spirit)
+		spirit->Dissolve();
+}
+void GivesHerBack(Graphic_Character &spirit, Ref<Showing> showing) // who is inside, in its last glow
+{
+	spirit.MainAnimator().SetTrigger("Evolution");
+	spirit.GetObject().Get<engine::SortingGroup>()->order = 11;
+	Global_AsyncDelegate::StartRoutineDelegate(Uncovers(&spirit, std::move(showing)));
 }
 
 const AddedFigure withSeraph({
@@ -233,7 +252,7 @@ const std::vector<FigureKind::Act> spells{
      .rule = [](Graphic_Character &mage, Ref<Showing>) { mage.LeaveImage(); }},
 
     // --- the forest
-    Spell({Druid_자연의섭리}, Blesses("NatureWave", Subject + Up(1))),
+    Spell({Druid_자연의섭리}, {OneShot("NatureWave", Subject + Up(1)), Wait(0.5f), LandAll()}),
     Spell({Druid_송곳뿌리}, Roots()),
     Spell({Druid_광휘폭발}, Shoots("NatureMissile", Victims + Up(0.7f)), "Light"),
     Spell({Druid_흡혈수_만개}, Strikes("GreenChargeExplosion", heart), "Blossom"),
@@ -243,7 +262,7 @@ const std::vector<FigureKind::Act> spells{
           "World"),
     {.types = {Druid_세라핌소환}, .rule = SeraphComes},
     {.types = {Druid_결속해제}, .rule = Run<SeraphLeaves>},
-    {.types = {Druid_신령강림}, .rule = GoesOver},
+    {.types = {Druid_신령강림}, .rule = CallsTheSpirit},
     {.types = {Druid_강림해제}, .appears = true},
 
     // --- what books teach her
@@ -301,7 +320,7 @@ const AddedFigure forestSpirit({
             {.types = {스피릿블래스트},
              .steps = {Bullet("NatureMissile", flame, heart), WaitForArrival(), LittleShake(), LandAll()}},
             Spell({ForestSpirit_숲의축복}, Blesses("Awakening", Victims + Up(0.7f)), "Buff"),
-            {.types = {ForestSpirit_강림해제}, .rule = GoesOver},
+            {.types = {ForestSpirit_강림해제}, .rule = GivesHerBack},
         },
     .auras = Flames(),
     .height = 3,

@@ -135,7 +135,7 @@ const AddedFigure arbiter({
                   "Attack"),
             {.types = {Arbiter_폭격_시작}, .steps = {LandAll()}},
             {.types = {Arbiter_폭격_공격}, .steps = {Bullet("Arbiter_Bomb", Subject, heart), Wait(0.2f), LandAll()}},
-            {.types = {Arbiter_추격}, .steps = {LightningFrom(Subject), OneShot("ChainLightning", heart), LandAll()}},
+            {.types = {Arbiter_추격}, .steps = {LightningFrom(Subject), OneShot("LightningBolt", heart), LandAll()}},
             {.types = {Arbiter_지원}, .steps = {Bullet("Arbiter_Plating", Subject, heart), Wait(0.3f), LandAll()}},
             Spell({Arbiter_강습}, {OneShot("Teleport", FirstVictim), Wait(0.5f), LandAll()}, "Support"),
             Spell({Arbiter_에너지전송}, {Wait(0.5f), OneShot("Awakening", Victims + Up(0.7f)), LandAll(), Wait(0.3f)},

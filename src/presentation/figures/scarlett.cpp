@@ -1,4 +1,7 @@
 // Scarlett's figures, a class each. The later ones know what the earlier ones do, and have their own way with it.
+#include "campaign/party.h"
+#include "core/ids/tendency.h"
+#include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/figure_kind.h"
 
 using Vec2 = engine::Vec2;
@@ -61,6 +64,13 @@ const AddedFigure knight({
         },
 });
 
+void OpensTheGate(Graphic_Character &, const ActiveEntity &summons) // nobody holy comes to the worst of all
+{
+	const bool isChaos = Global_CampaignData::캐릭터::성향::성향등급 == Tendency::인간말종;
+	if(const auto place = PlaceOf(Target, summons))
+		VfxPool::LoadOneShotVfx(isChaos ? "Paladin_ChaosGate" : "Paladin_AngelGate", *place);
+}
+
 const AddedFigure paladin({
     .name = "Paladin",
     .who = {CharacterID::Scarlett_Paladin},
@@ -91,7 +101,7 @@ const AddedFigure paladin({
         {
             {5, {OneShot("Lightning", Target), OneShot("HolyBuff", Target)}},
             {6, {OneShot("HolyBuff", Target)}},
-            {7, {OneShot("Paladin_AngelGate", Target)}},
+            {.number = 7, .rule = OpensTheGate},
             {8, {OneShot("FloorNovaExplosion", Subject)}},
         },
     .auras = {{{EffectID::수호자}, "Protection"}},
@@ -178,6 +188,25 @@ const AddedFigure lancer({
     .auras = {{{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}}, // the more, the brighter
               {{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}, false, 5},
               {{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}, false, 10}},
+});
+
+const AddedFigure easternLancer({
+    // bides her time, then thrusts at once
+    .name = "Lancer",
+    .look = "Scarlett_Lancer_1",
+    .like = &lancer,
+    .sounds = lancer.sounds,
+    .acts = {{{Lancer_회전방어}, "Defense"}, {.types = {G_날카로운일격}, .steps = {LandAll()}}},
+    .moves =
+        {
+            {"WeakPoint", Front, 0.05f, 0.65f},
+            {"DeadlyStrike", Front, 0.75f, 0.25f},
+            {"Ultimate", Target + Vec2{0.5f, 0}, 0.4f, 0.4f},
+            {"KnockBack", Field, 0.1f},
+            {"KnockBack", Target + Vec2{0.3f, 0}, 0, 0.5f},
+            {"KnockBack", Home, 0.3f, 1},
+        },
+    .reach = 1.9f,
 });
 
 const AddedFigure berserker({

@@ -37,7 +37,7 @@ const AddedFigure gilia({
     .who = {CharacterID::Gilia},
     .acts =
         {
-            {{Gilia_요새화}, "CounterDefense"},
+            {.types = {Gilia_요새화}, .trigger = "CounterDefense", .steps = {LandAll(), Wait(0.1f)}},
             {{Gilia_무장해제}, "CounterBreak"},
             {{Gilia_몸풀기}, "CounterWarmUp"},
             {{Gilia_발목부수기}, "CounterDebuff"},
