@@ -7,6 +7,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/sound/clip.h"
 #include "engine/ui/button.h"
 #include "engine/ui/color_tween.h"
 #include "engine/ui/image.h"
@@ -38,6 +39,7 @@ private:
 
 	Routine Tell();
 	Routine TellEnding();
+	Routine HearTheTune();
 	Routine 허무엔딩();
 	Routine 노멀엔딩();
 	Routine 새드노멀엔딩();
@@ -183,6 +185,21 @@ Routine UI_EndingScene::허무엔딩()
 	Sound_Combat::Instance->StopBGM();
 }
 
+// It always broke off at the same note. From there on the player may leave, or hear how it ends.
+Routine UI_EndingScene::HearTheTune()
+{
+	const engine::SoundClip *tune = engine::FindSound("tune_to_its_end");
+	SoundPlayer::Instance->PlayBGM(tune, false);
+	if(!tune || Global_UserData::설정::volumeBGM <= 0)
+		co_return;
+	_btnNext->GetObject().SetActive(false);
+	co_await Seconds(tune->length / 2);
+	_btnNext->GetObject().SetActive(true);
+	_isPageRead = false;
+	Seconds rest(tune->length / 2);
+	co_await engine::Until([this, &rest] { return _isPageRead || rest.IsOver(); });
+}
+
 Routine UI_EndingScene::노멀엔딩()
 {
 	co_await Picture("Embrace");
@@ -193,7 +210,7 @@ Routine UI_EndingScene::노멀엔딩()
 	ClearScene(false);
 	co_await Line(5);
 	co_await Line(6);
-	Sound_Combat::Instance->StopBGM();
+	co_await HearTheTune();
 }
 
 Routine UI_EndingScene::새드노멀엔딩()
