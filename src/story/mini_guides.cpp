@@ -1,5 +1,6 @@
 #include "story/mini_guides.h"
 
+#include "account/user_data.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
@@ -57,8 +58,18 @@ void Global_MiniGuideChecker::Check_On처음이동() { Queue(MiniGuideType::주�
 void Global_MiniGuideChecker::Check_On튜토리얼전투UI처음열림() { Queue(MiniGuideType::행동력); }
 void Global_MiniGuideChecker::Check_On튜토리얼스킬사용() { Queue(MiniGuideType::과부하); }
 void Global_MiniGuideChecker::Check_On데들리() { Queue(MiniGuideType::데들리); }
-void Global_MiniGuideChecker::Check_On랭크게임() { Queue(MiniGuideType::랭크게임); }
-void Global_MiniGuideChecker::Check_On라스트리대헌장() { Queue(MiniGuideType::라스트리대헌장); }
+
+// Only once the player may play so.
+void Global_MiniGuideChecker::Check_On랭크게임()
+{
+	if(Global_UserData::최고난이도 > 9)
+		Queue(MiniGuideType::랭크게임);
+}
+void Global_MiniGuideChecker::Check_On라스트리대헌장()
+{
+	if(Global_UserData::최고난이도 >= 0)
+		Queue(MiniGuideType::라스트리대헌장);
+}
 
 void Global_MiniGuideChecker::Check_On스킬배움()
 {

@@ -80,3 +80,26 @@ TEST_F(Lesson, IsTaughtToItsEnd)
 	EXPECT_LT(seconds, 900) << "it never ends";
 	EXPECT_TRUE(hasLearned);
 }
+
+// Children tap everywhere. Whatever that does, the lesson goes on afterwards.
+TEST_F(Lesson, CannotBeLocked)
+{
+	engine::SeedChance(7);
+	int seconds = 0, taps = 0;
+	for(; !Global_UserData::튜토리얼클리어 && seconds < 900; ++seconds) {
+		for(int tap = 0; tap < 20 && !Global_UserData::튜토리얼클리어; ++tap) {
+			const Vec2 place{engine::RandomBetween(0.f, 1280.f), engine::RandomBetween(0.f, 720.f)};
+			if(place.x > 1180 && place.y > 640)
+				continue; // the settings, which lead out of it
+			player::Press(place);
+			player::Wait(tap % 10 == 0 ? 70 : 1); // some hold on
+			player::Release();
+			++taps;
+		}
+		if(!IsCovered())
+			Act();
+		WaitSeconds(0.5f);
+	}
+	EXPECT_LT(seconds, 900) << "it never ends";
+	EXPECT_GT(taps, 500);
+}

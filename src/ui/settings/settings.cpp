@@ -3,6 +3,8 @@
 #include "account/settings.h"
 
 #include "account/user_data.h"
+#include "campaign/campaign.h"
+#include "core/ids/campaign_mode.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
 #include "core/ids/scene_type.h"
@@ -99,9 +101,13 @@ void UI_Setting::OnStart()
 	const bool isRunning = Global_SceneManager::CurrentScene() != SceneType::Title;
 	_btnToTitle->GetObject().SetActive(isRunning);
 	_btnGiveUp->GetObject().SetActive(isRunning);
-	_btnToTitle->onClick.Set([] { Leave("UI_TOTITLE", Global_SceneManager::Command::단순타이틀로가기); });
-	_btnGiveUp->onClick.Set([] {
-		Leave("UI_GIVEUP",
+	// The first lesson ends either way.
+	const bool isLesson = isRunning && Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼;
+	_btnToTitle->onClick.Set([isLesson] {
+		Leave(isLesson ? "UI_LEAVELESSON" : "UI_TOTITLE", Global_SceneManager::Command::단순타이틀로가기);
+	});
+	_btnGiveUp->onClick.Set([isLesson] {
+		Leave(isLesson ? "UI_LEAVELESSON" : "UI_GIVEUP",
 		      [] { Global_SceneManager::Command::캠페인종료처리(RecordType::GiveUp, EndingType::None); });
 	});
 	_btnLogOut->onClick.Set([] {
