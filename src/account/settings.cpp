@@ -50,7 +50,7 @@ static void SetQuick(bool on)
 
 void 설정::OnSceneChanged(SceneType scene) { SetQuick(quickBattle && scene == SceneType::Combat); }
 void 설정::DisableQuickBattle_ForCutscene() { SetQuick(false); }
-void 설정::EnableQuickBattle_ForCutscene() { SetQuick(quickBattle); }
+void 설정::EnableQuickBattle_ForCutscene() { OnSceneChanged(Global_SceneManager::CurrentScene()); }
 
 using Switch = Setting<bool>;
 Setting<float> 설정::volumeSFX{1, [](float volume) { SoundPlayer::Instance->SetVolumeSFX(volume); }};

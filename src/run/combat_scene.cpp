@@ -18,6 +18,7 @@
 #include "run/run_steps.h"
 #include "run/scene_master.h"
 #include "skills/skill_set.h"
+#include "story/cut_scenes.h"
 
 #include <algorithm>
 
@@ -166,6 +167,18 @@ public:
 		Global_GraphicInterpreter::CancelWait();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On전투씬로드);
 		Instance::Init();
+		StartRoutine(Open());
+	}
+
+	engine::Routine Open()
+	{
+		if(const std::string_view scene = CutScene::BeforeFight(); !scene.empty())
+			co_await CutScene::Play(std::string(scene));
+		Begin();
+	}
+
+	static void Begin()
+	{
 		if(Instance::_combatSet->tileType == TileType::Rest)
 			return Rest(true, [] { Global_SceneManager::Command::휴식완료처리(false, false); });
 		Instance::LoadCharacters(false, false);

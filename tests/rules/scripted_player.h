@@ -15,6 +15,7 @@
 #include "core/ids/skill_id.h"
 #include "core/local_save.h"
 #include "core/scene_manager.h"
+#include "core/tables/rows.h"
 #include "core/ui_event_id.h"
 #include "items/consumable.h"
 #include "run/combat.h"
@@ -23,6 +24,7 @@
 #include "run/reward.h"
 #include "run/run_steps.h"
 #include "skills/skill_set.h"
+#include "story/talk_finder.h"
 
 #include <algorithm>
 #include <functional>
@@ -48,6 +50,13 @@ struct ScriptedPlayer : engine::Mortal {
 		    [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
 			    onSelect(set->rewards.at(0).get(), nullptr);
 		    });
+		// Nobody fights on once the Doctor is done with them.
+		Bus::Register_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, this,
+		                      [](const DLEventTableData *talk) {
+			                      if(talk && talk->key == "DLEVENT_160020")
+				                      Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_FIXED", -1);
+		                      },
+		                      EventRegistOption::Permanent);
 		RunSteps::캠페인종료처리 = [this](RecordType record, EndingType) { lost = record == RecordType::CombatDefeat; };
 	}
 	~ScriptedPlayer() { RunSteps::캠페인종료처리 = nullptr; }

@@ -18,6 +18,7 @@
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/environment_renderer.h"
 #include "presentation/figures/graphic_character.h"
+#include "presentation/figures/staging.h"
 #include "run/combat_set.h"
 #include "run/fight_dialogue.h"
 #include "story/stage_directions.h"
@@ -38,8 +39,8 @@ static Who *Gilia() { return GetCharacter(Enemy, 0); }
 static Who *Croydon() { return GetCharacter(Enemy, 2); }
 static Who *Guest() { return GetCutSceneCharacter(0); }
 
-static Graphic_Character *FigureOf(const Who *who) { return who ? Graphic_Character::Of(who) : nullptr; }
-static void Cue(const Who *who, std::string_view cue)
+Graphic_Character *FigureOf(const Who *who) { return who ? Graphic_Character::Of(who) : nullptr; }
+void Cue(const Who *who, std::string_view cue)
 {
 	if(Graphic_Character *figure = FigureOf(who))
 		figure->PlayCue(cue);
@@ -56,7 +57,7 @@ static void HideHud(Who *who)
 	if(who && who->hud)
 		who->hud->GetObject().SetActive(false);
 }
-static void Hide(Who *who)
+void Hide(Who *who)
 {
 	HideHud(who);
 	if(who && who->graphic)
@@ -74,11 +75,11 @@ static void Remove(Who *who)
 	HideHud(who);
 }
 
-// Somebody who is only seen: the rules know nothing of them.
-static Who *Invite(CharacterID id, CharacterSide side, Vec2 at)
+Who *Invite(CharacterID id, CharacterSide side, Vec2 at, int order)
 {
 	const Ref<Who> guest = Global_CharacterDataGenerator::GetCharacterData(id);
 	guest->characterSide = side;
+	guest->characterOrder = order;
 	if(engine::Object *stage = GetPlaceParent(side, 1)) {
 		Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(id, stage);
 		guest->AttachCombatGraphic(figure, nullptr);
@@ -89,7 +90,7 @@ static Who *Invite(CharacterID id, CharacterSide side, Vec2 at)
 	AddCutSceneCharacter(guest.get());
 	return guest.get();
 }
-static void Face(const Who *who, CharacterSide side)
+void Face(const Who *who, CharacterSide side)
 {
 	if(Graphic_Character *figure = FigureOf(who))
 		figure->Face(side);
@@ -99,7 +100,7 @@ static void Dark(bool isDark)
 {
 	Global_UIEventSystem::Call_UIEvent(isDark ? UIEventID::Global_암전 : UIEventID::Global_암전해제);
 }
-static void PlayMusic(Sound_Combat::BGMID music, bool loops = true) { Sound_Combat::Instance->PlayBGM(music, loops); }
+void PlayMusic(Sound_Combat::BGMID music, bool loops) { Sound_Combat::Instance->PlayBGM(music, loops); }
 
 // --- Leylia
 
@@ -144,7 +145,7 @@ static Routine 하킨스트루폼(bool)
 {
 	Environment::OverrideThemeLight({1, 0.2f, 0.4f, 1});
 	PlayMusic(Sound_Combat::하킨스3페이즈);
-	if(Boss())
+	if(Boss() && Boss()->characterID() == CharacterID::Harkins)
 		Boss()->HandleAction(SkillID::TrueHarkins_절망의사자, Boss());
 	co_await Seconds(5);
 }
@@ -241,7 +242,7 @@ static void OrderBeam(const Who *target)
 static Routine 크로이덴홀로그램의등장(bool skips)
 {
 	ClearCutSceneCharacter();
-	Cue(Invite(CharacterID::HologramCroydon, Enemy, GetPosition(Enemy, 1)), "On");
+	Cue(Invite(CharacterID::HologramCroydon, Enemy, GetPosition(Enemy, 1), 1), "On");
 	if(!skips)
 		co_await Seconds(1.2f);
 }

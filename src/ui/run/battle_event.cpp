@@ -15,7 +15,7 @@
 #include "run/condition_keys.h"
 #include "run/dialogue.h"
 #include "run/trigger_keys.h"
-#include "story/stage_directions.h"
+#include "story/cut_scenes.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/run/text_bubble.h"
@@ -43,7 +43,7 @@ private:
 	Routine Say(std::string textKey);
 	Routine Answer(const BattleEventTableData::Choice *choice);
 	Routine GoOn(std::string next);
-	void End(std::string_view how);
+	bool End(std::string_view how);
 	Routine PlayCutScene(std::string name);
 	void Close();
 	void ActiveTriggerWithoutChoice(const std::string &rawTriggerKey);
@@ -155,10 +155,11 @@ Routine UI_BattleEvent::GoOn(std::string next)
 		co_await isEntered;
 		next = "BATTLEEVENT_" + std::string(tokens[*isRight ? 2 : 3]);
 	} else if(tokens[0] == "END" || NullKeyExtension::IsNullKey(next)) {
-		if(tokens.size() > 2 && tokens[1] == "CUTSCENE" && Members<StageDirection>::Find(tokens[2]))
-			co_return co_await PlayCutScene(std::string(tokens[2]));
-		if(tokens.size() > 1)
-			engine::Guarded([&] { End(tokens.size() > 2 ? tokens[2] : tokens[1]); });
+		const std::string_view how = tokens.size() < 2 ? "" : tokens.size() > 2 ? tokens[2] : tokens[1];
+		bool isOver = false;
+		engine::Guarded([&] { isOver = End(how); });
+		if(!isOver && tokens.size() > 2 && tokens[1] == "CUTSCENE")
+			co_return co_await PlayCutScene(std::string(how));
 		co_return Close();
 	} else {
 		const std::vector<std::string_view> events = Split(next, ',');
@@ -168,7 +169,8 @@ Routine UI_BattleEvent::GoOn(std::string next)
 	UI::Call_UIEvent(UIEventID::Combat_SetNextBattleEvent, next, std::exchange(_onEnd, nullptr));
 }
 
-void UI_BattleEvent::End(std::string_view how)
+// False for something else, such as the name of a scene.
+bool UI_BattleEvent::End(std::string_view how)
 {
 	auto *companion = dynamic_cast<Data_AllyCharacter *>(_refCharacter.get());
 	if(how == "SRELEASE" && companion) {
@@ -188,18 +190,17 @@ void UI_BattleEvent::End(std::string_view how)
 	          how == "LSPASS") {
 		_textBubble->Hide();
 		Command::SetForceCombatEnd(false);
+	} else {
+		return false;
 	}
+	return true;
 }
 
 // The scene takes over; only then whoever waits may go on.
 Routine UI_BattleEvent::PlayCutScene(std::string name)
 {
 	const Action onEnd = std::exchange(_onEnd, nullptr);
-	try {
-		co_await Members<StageDirection>::Find(name)->scene(false);
-	} catch(const std::exception &failure) {
-		engine::LogException(failure);
-	}
+	co_await CutScene::Play(name);
 	Close();
 	if(onEnd)
 		onEnd();

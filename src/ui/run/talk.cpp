@@ -1,6 +1,7 @@
 // The talks of a fight: lines in a bubble that follows whoever speaks, what happens in between, and up to three
 // answers. An answer may first ask for a person, a trade, a shop or a word. Whatever goes wrong on the way, the next
 // line comes or the talk ends, and the fight goes on.
+#include "account/settings.h"
 #include "campaign/consumables.h"
 #include "characters/character.h"
 #include "characters/figure.h"
@@ -56,6 +57,24 @@ struct SelectConstraint final : ICombatTargetSelectable {
 SelectConstraint 공용Constraint_ESelect{CombatSelectConstraint::SingleOtherSideTargetable};
 SelectConstraint 공용Constraint_ASelect{CombatSelectConstraint::SingleOurSideAvailable};
 
+// Talks go at their own pace, until the last one is over.
+struct OwnPace {
+	OwnPace()
+	{
+		if(talks++ == 0)
+			Global_UserData::설정::DisableQuickBattle_ForCutscene();
+	}
+	OwnPace(const OwnPace &) = delete;
+	~OwnPace()
+	{
+		if(--talks == 0)
+			Global_UserData::설정::EnableQuickBattle_ForCutscene();
+	}
+
+private:
+	static inline int talks = 0;
+};
+
 }
 
 class UI_DLEvent final : public UI_Base {
@@ -109,6 +128,7 @@ private:
 	const DLEventTableData *_currentData = nullptr;
 	bool _DL전체스킵버튼눌림 = false;
 	Global_Time::TimeScaleInstance ALLSKIP_TIMEINSTANCE;
+	std::optional<OwnPace> _pace{std::in_place};
 };
 static const engine::ComponentType<UI_DLEvent> screenType{"UI_DLEvent"};
 
@@ -137,6 +157,7 @@ void UI_DLEvent::Dispose(Action onEndDispose)
 {
 	ForceStop();
 	ResetAllSkipPhase();
+	_pace.reset();
 	UI_Base::Dispose(std::move(onEndDispose));
 }
 

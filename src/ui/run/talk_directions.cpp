@@ -1,27 +1,15 @@
 // What talks of every kind may call for. Scenes of one story stand with its figures.
-#include "characters/character.h"
-#include "characters/figure.h"
-#include "core/sound.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/environment_renderer.h"
-#include "run/combat.h"
+#include "presentation/figures/staging.h"
 #include "story/stage_directions.h"
 
-using Who = Data_Character;
-namespace Datas = Master_Combat::Datas;
-
-template <Sound_Combat::BGMID music> static void PlayMusic(Who *) { Sound_Combat::Instance->PlayBGM(music, true); }
-
-static void Cue(const Who *who, std::string_view cue)
-{
-	if(who && who->graphic)
-		who->graphic->PlayCue(cue);
-}
+template <Sound_Combat::BGMID music> static void PlayMusic(Who *) { PlayMusic(music); }
 
 // A third of all life for whoever needs it most.
 static void HealTheWeakest(Who *speaker)
 {
-	if(Who *weakest = Datas::생명력비율이가장낮은캐릭터(CharacterSide::Ally, true); weakest && speaker)
+	if(Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true); weakest && speaker)
 		ActiveEntity::Create(ActiveEntity::Elf_치유의손길, speaker, weakest)
 		    ->Add회복(static_cast<int>(static_cast<float>(weakest->최대생명력()) * 0.3f))
 		    ->ApplyDataAndGraphic();
@@ -36,7 +24,7 @@ static void CaptiveRuns(Who *)
 static void OpenHerEyes(Who *speaker)
 {
 	PlayMusic<Sound_Combat::쿠엔전투>(speaker);
-	Cue(Datas::GetCutSceneCharacter(0), "OpenEye");
+	Cue(GetCutSceneCharacter(0), "OpenEye");
 }
 
 static const StageDirection rows[] = {
@@ -56,7 +44,7 @@ static const StageDirection rows[] = {
     {"<vfx_bgm_sadend>", {}, PlayMusic<Sound_Combat::새드엔딩>},
     {"<vfx_bgm_queneye>", {}, OpenHerEyes},
     {"<vfx_bgm_stop>", {}, [](Who *) { Sound_Combat::Instance->StopBGM(); }},
-    {"<vfx_quen_target>", {}, [](Who *) { Cue(Datas::GetCharacter(CharacterSide::Enemy, 1), "Targeted"); }},
+    {"<vfx_quen_target>", {}, [](Who *) { Cue(GetCharacter(CharacterSide::Enemy, 1), "Targeted"); }},
     {"<vfx_reset_light>", {}, [](Who *) { Global_EnvironmentRenderer::CancelOverrideThemeLight(); }},
     {"<vfx_fieldwarp>", {}, [](Who *) { VfxPool::LoadOneShotVfx("Cutscene_Warp", {}); }},
 };
