@@ -79,8 +79,8 @@ void ShowNodeText(const ActiveEntity &node)
 	};
 	const Data_Character *target = node.대상캐릭터();
 	const auto text = std::ranges::find(texts, node.type, &Text::type);
-	if(!target || !target->hud || text == std::end(texts))
-		return;
+	if(!target || !target->hud || !target->hud->GetObject().IsActive() || text == std::end(texts))
+		return; // where nothing is displayed, a story tells it
 	const auto say = [hud = target->hud, text] { Say(hud, KeyExtension::GetText(text->key), text->style); };
 	if(text->delay > 0)
 		Global_AsyncDelegate::InvokeDelay(say, text->delay);

@@ -35,6 +35,6 @@ engine::Routine CutScene::Play(std::string key)
 	} catch(const std::exception &failure) {
 		engine::LogException(failure);
 	}
-	UI::Call_UIEvent(UIEventID::Combat_SetActiveFastBtnForCutScene, false);
+	UI::Call_UIEvent(UIEventID::Combat_SetActiveFastBtnForCutScene, true); // as in every fight
 	설정::EnableQuickBattle_ForCutscene();
 }

@@ -63,9 +63,13 @@ void SendsDarkness(Graphic_Character &self, const ActiveEntity &explosion) // a 
 
 void PlaysHerPart(Graphic_Character &figure, std::string_view cue)
 {
-	if(cue == "Cure")
+	if(cue == "Cure") { // the forest is green again around her, for as long as she needs to wake up
 		static_cast<Graphic_Leylia &>(figure).SetActiveFairy(0);
+		VfxPool::LoadStreamVfx("Leylia_Spring", 12, figure.GetObject(), {});
+	}
 	figure.MainAnimator().SetTrigger(cue);
+	if(cue == "CureDie")
+		figure.Dissolve();
 }
 
 // Her white blossoms are fading when Scarlett comes, and gone for Jade.

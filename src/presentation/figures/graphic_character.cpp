@@ -623,7 +623,8 @@ void Graphic_Character::PlayDie()
 {
 	if(_isDead || (*kind->staysWhile && _mainAnimator->GetBool(kind->staysWhile)))
 		return;
-	_mainAnimator->SetTrigger("Die");
+	if(!_mainAnimator->GetBool("KnockDown")) // who lies there already
+		_mainAnimator->SetTrigger("Die");
 	Dissolve();
 }
 

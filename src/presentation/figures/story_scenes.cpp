@@ -158,6 +158,7 @@ static Routine 트루하킨스죽음(bool)
 {
 	co_await Seconds(1);
 	Cue(Boss(), "TDie");
+	HideHud(Boss());
 	co_await Seconds(4);
 	Cue(Boss(), "Vanish");
 	Master_Combat::GlobalCommand::SetDeadEnemy();
@@ -225,6 +226,7 @@ static Routine 길리아쓰러짐(bool)
 }
 static Routine 길리아사망(bool)
 {
+	HideHud(Gilia());
 	if(Gilia())
 		Gilia()->ApplyCombatDead(false);
 	co_await NextFrame();
@@ -263,6 +265,7 @@ static Routine 크로이덴죽어감(bool skips)
 	CueAt(PlayerCharacter(), "Attack", Croydon());
 	if(!skips)
 		co_await Seconds(1);
+	HideHud(Croydon());
 	Cue(Croydon(), "Die");
 }
 static Routine 크로이덴죽음(bool skips)

@@ -24,12 +24,13 @@ bool Answers(Graphic_Character &gilia, const DataEntity &datum)
 
 void Rages(Graphic_Character &gilia, const ActiveEntity &) { gilia.SetColor(1); }
 
-void PlaysHerPart(Graphic_Character &gilia, std::string_view cue)
+// Whoever falls in a story doesn't get up by themselves.
+void FallsForGood(Graphic_Character &figure, std::string_view cue)
 {
-	if(cue == "KnockDown")
-		gilia.MainAnimator().SetBool("KnockDown", true);
+	if(cue == "KnockDown" || cue == "Die")
+		figure.MainAnimator().SetBool("KnockDown", true);
 	else
-		gilia.MainAnimator().SetTrigger(cue);
+		figure.MainAnimator().SetTrigger(cue);
 }
 
 const AddedFigure gilia({
@@ -70,7 +71,7 @@ const AddedFigure gilia({
     .bearings = {{EffectID::반격, "CounterMode"}},
     .height = 3.2f,
     .takesHit = Answers,
-    .onCue = PlaysHerPart,
+    .onCue = FallsForGood,
 });
 
 // --- Croydon shows what he makes others forget
@@ -89,6 +90,7 @@ const AddedFigure croydon({
     .events = {{0, {Bullet("DarkSpear", Subject + Vec2{0.6f, 1.2f}, Target + Up(0.7f))}},
                {.number = 1, .rule = ShowsWhatIsForgotten}},
     .height = 3.2f,
+    .onCue = FallsForGood,
 });
 
 // --- Quen, who is hard to hit. What she chants can be counted.

@@ -70,8 +70,7 @@ void UI_BattleEvent::RegisterCharacter(Data_Character *refCharacter)
 	_refCharacter = refCharacter;
 	if(!_refCharacter || !_refCharacter->graphic)
 		return;
-	const engine::Vec2 offset =
-	    Graphic_EventTextBubble::GetBubbleOffset(_refCharacter->characterID(), _refCharacter->GetTextBubbleCondition());
+	const engine::Vec2 offset = Graphic_EventTextBubble::GetBubbleOffset(_refCharacter->characterID());
 	_textBubble->GetObject().SetPosition(_refCharacter->graphic->GetObject().Position() + offset);
 }
 

@@ -160,6 +160,6 @@ engine::Vec2 SubUI_DLBubble::GetBubbleOffset(CharacterID targetCharacter, int co
 	case CharacterID::SlayerReplica:
 		return {-1.4f, 3.4f};
 	default:
-		return Graphic_EventTextBubble::GetBubbleOffset(targetCharacter, condition);
+		return Graphic_EventTextBubble::GetBubbleOffset(targetCharacter);
 	}
 }

@@ -5,6 +5,7 @@
 #include "engine/template.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
+#include "presentation/figures/figure_kind.h"
 #include "ui/framework/typing_text.h"
 
 using engine::ScaleTo;
@@ -59,16 +60,16 @@ void SpeechBubble::SetDirection(TextBubbleDirection direction)
 	_textRect->SetScale(_bubbleRect->Scale()); // so that the letters are not
 }
 
-engine::Vec2 Graphic_EventTextBubble::GetBubbleOffset(CharacterID targetCharacter, int condition)
+engine::Vec2 Graphic_EventTextBubble::GetBubbleOffset(CharacterID targetCharacter)
 {
 	switch(targetCharacter) {
-	case CharacterID::Leylia:
-		return {0, condition != 0 ? 2.3f : 4};
 	case CharacterID::Harkins:
 	case CharacterID::HologramCroydon:
 	case CharacterID::HologramHarkins:
 		return {0, 3};
-	default:
-		return {0, 2.3f};
+	default: {
+		const float height = FigureKind::Of(targetCharacter).height;
+		return {0, height > 3 ? height : 2.3f}; // above the tall ones
+	}
 	}
 }

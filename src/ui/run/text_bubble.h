@@ -34,7 +34,7 @@ public:
 	void ResetScale() { GetObject().SetScale(0); }
 
 	// From the speaker's place, in the world.
-	static engine::Vec2 GetBubbleOffset(CharacterID targetCharacter, int condition);
+	static engine::Vec2 GetBubbleOffset(CharacterID targetCharacter);
 
 private:
 	engine::Child<TypingText> _txtBubble{this, "Text"};
