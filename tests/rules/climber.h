@@ -17,6 +17,7 @@
 #include "core/ids/character_id.h"
 #include "core/ids/choice_reward_title.h"
 #include "core/ids/dice_type.h"
+#include "core/ids/shop_type.h"
 #include "core/ids/tile_type.h"
 #include "core/popup_data.h"
 #include "core/run_save.h"
@@ -88,11 +89,11 @@ public:
 		std::filesystem::remove_all(folder);
 	}
 
-	void Begin()
+	void Begin(CharacterID hero = CharacterID::Scarlett_Warrior, int level = 0)
 	{
 		scores = 0;
 		Global_SceneManager::Command::BeginCampaign(
-		    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
+		    {CampaignMode::시련의탑, level, hero, CampaignBonus::None, {}, 0, {}}, {}, 0);
 	}
 
 	// The program ends without a word, and starts again.
@@ -154,6 +155,13 @@ protected:
 	}
 
 	virtual void OnScore() {}
+	virtual void Sleep() {}
+	virtual void Dine() {}
+	virtual int Buy(ShopType) { return 0; } // how many things
+	virtual void TakeRewards(Data_CombatSet &) {}
+	virtual int ChooseCard(const Data_RewardSet &set) { return Choose(set.rewards.size()); }
+	virtual int ChooseAnswer(std::size_t count) { return Choose(count, answers++); }
+	virtual int ChooseEnd(const std::vector<const Data_Path *> &ends) { return Choose(ends.size()); }
 	virtual void ThrowDice()
 	{
 		using 월드 = Global_CampaignData::월드;
@@ -172,12 +180,21 @@ protected:
 				before.push_back(each.get());
 			dice.emplace_back(new Data_Dice(type, {}, before));
 		}
-		const int steps = dice[Choose(dice.size())]->Value;
-		const Ref<Data_Path> ways = 월드::GetPath(steps, false);
-		const Data_Path *way = ways.get();
-		while(way->HasSubPath())
-			way = way->subPaths[Choose(way->subPaths.size())].get();
+		std::vector<Ref<Data_Path>> throws; // they keep the ways that branch off them
+		std::vector<const Data_Path *> ends;
+		for(const Ref<Data_Dice> &each : dice) {
+			throws.push_back(월드::GetPath(each->Value, false));
+			AddEnds(*throws.back(), ends);
+		}
+		const Data_Path *way = ends[ChooseEnd(ends)];
 		Global_UIEventSystem::Call_UIEvent(UIEventID::World_On타일좌표선택, way->entirePath().get(), false);
+	}
+	static void AddEnds(const Data_Path &way, std::vector<const Data_Path *> &ends)
+	{
+		if(!way.HasSubPath())
+			ends.push_back(&way);
+		for(const Ref<Data_Path> &branch : way.subPaths)
+			AddEnds(*branch, ends);
 	}
 
 	void Tell(Ref<Data_RandomEvent> event)
@@ -187,7 +204,7 @@ protected:
 			if(event->buttons[i] && event->buttons[i]->condition->ConditionCheck())
 				open.push_back(i);
 		ASSERT_FALSE(open.empty()) << "no way out of event " << event->eventID;
-		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, open[Choose(open.size(), answers++)]))
+		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, open[ChooseAnswer(open.size())]))
 			Do([this, next] { Tell(next); });
 	}
 
@@ -196,12 +213,23 @@ private:
 	{
 		using enum TileType;
 		On(UIEventID::World_OpenDiceUI, [this] { Do([this] { ThrowDice(); }); });
-		On(UIEventID::Share_OpenRestUI, [this](std::function<void()> onEnd) { Do(onEnd); });
-		On(UIEventID::Share_OpenFeastUI, [this](std::function<void()> onEnd) { Do(onEnd); });
-		On(UIEventID::Share_OpenShopUI, [this](ShopType, const std::function<void(int)> &onEnd) {
-			Do([onEnd] {
+		On(UIEventID::Share_OpenRestUI, [this](std::function<void()> onEnd) {
+			Do([this, onEnd] {
+				Sleep();
+				onEnd();
+			});
+		});
+		On(UIEventID::Share_OpenFeastUI, [this](std::function<void()> onEnd) {
+			Do([this, onEnd] {
+				Dine();
+				onEnd();
+			});
+		});
+		On(UIEventID::Share_OpenShopUI, [this](ShopType type, const std::function<void(int)> &onEnd) {
+			Do([this, type, onEnd] {
+				const int bought = Buy(type);
 				if(onEnd)
-					onEnd(0);
+					onEnd(bought);
 				else
 					Global_UIEventSystem::Call_UIEvent(UIEventID::World_OnTileEventEnd, Shop, false, true);
 			});
@@ -216,8 +244,8 @@ private:
 		});
 		On(UIEventID::Share_OpenChoiceRewardUI,
 		   [this](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
-			   Do([set = Ref<Data_RewardSet>(set), onSelect] {
-				   onSelect(set->rewards.at(Choose(set->rewards.size())).get(), nullptr);
+			   Do([this, set = Ref<Data_RewardSet>(set), onSelect] {
+				   onSelect(set->rewards.at(ChooseCard(*set)).get(), nullptr);
 			   });
 		   });
 		On(UIEventID::Share_OpenChangeConsumableUI, [this](Consumable *, std::function<void()> onEnd) {
@@ -234,7 +262,12 @@ private:
 			Global_GraphicInterpreter::SetInstant(true);
 		});
 		On(UIEventID::Combat_OpenActionUI, [this](Data_Character *who) { Fight(*who); });
-		On(UIEventID::Combat_OpenCombatRewardUI, [this](Data_CombatSet *, std::function<void()> onEnd) { Do(onEnd); });
+		On(UIEventID::Combat_OpenCombatRewardUI, [this](Data_CombatSet *fight, std::function<void()> onEnd) {
+			Do([this, fight = Ref<Data_CombatSet>(fight), onEnd] {
+				TakeRewards(*fight);
+				onEnd();
+			});
+		});
 
 		On(UIEventID::Share_OpenScoreUI, [this](std::function<void()> onConfirm, bool won) {
 			++scores;

@@ -1,0 +1,180 @@
+// Whole runs of a player of moderate sense: how far they get, what ends them, and who and what wins.
+#include "many.h"
+#include "rules/sensible_player.h"
+
+#include "artifacts/artifact.h"
+#include "core/enum_names.h"
+#include "core/random.h"
+#include "effects/standing_rules.h"
+#include "engine/chance.h"
+#include "engine/log.h"
+#include "engine/storage/player_data.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <map>
+#include <sstream>
+
+using namespace Global_CampaignData;
+
+namespace {
+
+constexpr CharacterID heroes[] = {CharacterID::Scarlett_Warrior, CharacterID::Jade_Mage, CharacterID::Iris_Ranger};
+constexpr int levels[] = {0, 5, 10};
+
+// What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
+// milliseconds, and then who was in it: "class:", "with:", "relic:".
+struct Chronicler : SensiblePlayer {
+	std::string Climb(int number)
+	{
+		const CharacterID hero = heroes[number % 3];
+		const int level = levels[number / 3 % 3];
+		const auto start = std::chrono::steady_clock::now();
+		DeleteCampaign();
+		Global_Random::Init();
+		engine::SeedChance(static_cast<unsigned>(number));
+		who.clear();
+		BeginAnew(hero, level, static_cast<unsigned>(number));
+		int steps = 0;
+		while(IsClimbing() && ++steps < 40000)
+			Step();
+		const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+		return std::string(NameOf(hero)) + ' ' + std::to_string(level) + ' ' + std::to_string(highestFloor) + ' ' +
+		       (IsClimbing() ? "hangs:" + Place() : isWon ? "won" : "lost") + ' ' + lastFight + ' ' +
+		       std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) + who;
+	}
+
+	void OnScore() override
+	{
+		lastFight = 월드::CurrentCombatSetKey().empty() ? "on_the_way" : 월드::CurrentCombatSetKey();
+		who = " class:" + std::string(NameOf(캐릭터::PlayerCharacter()->characterID()));
+		for(const Data_Character *each : 캐릭터::availableAllies())
+			if(each != 캐릭터::PlayerCharacter())
+				who += " with:" + std::string(NameOf(each->characterID()));
+		for(const Ref<Artifact> &each : 유물::artifactList())
+			who += " relic:" + std::string(NameOf(each->artifactID()));
+	}
+
+	std::string lastFight = "none", who;
+};
+
+const std::vector<std::string> &Runs()
+{
+	static const std::vector<std::string> runs = [] {
+		const char *count = std::getenv("RUNS");
+		return Many(count ? std::atoi(count) : 360, [] {
+			engine::SetInfoLogged(false);
+			EffectControl::Activate();
+			const auto device = std::make_shared<engine::PlayerData>();
+			const auto data = std::make_shared<Global_DataSheetLoader>();
+			const auto climber = std::make_shared<Chronicler>();
+			return [=](int number) { return climber->Climb(number); };
+		});
+	}();
+	return runs;
+}
+
+// --- told in a few lines
+
+struct Run {
+	explicit Run(const std::string &line)
+	{
+		std::istringstream words(line);
+		words >> hero >> level >> floor >> end >> lastFight >> throws >> milliseconds;
+		for(std::string word; words >> word;)
+			with.push_back(word);
+	}
+	bool IsWon() const { return end == "won"; }
+
+	std::string hero, end, lastFight;
+	int level = 0, floor = 0, throws = 0, milliseconds = 0;
+	std::vector<std::string> with;
+};
+
+using Sorting = std::vector<std::string> (*)(const Run &run);
+
+// How often each was there, and how often it then came to a good end.
+std::string Shares(Sorting sort, int least)
+{
+	struct Share {
+		int runs = 0, won = 0, floors = 0;
+	};
+	std::map<std::string, Share> shares;
+	for(const std::string &line : Runs()) {
+		const Run run(line);
+		for(const std::string &key : sort(run)) {
+			Share &share = shares[key];
+			++share.runs;
+			share.won += run.IsWon();
+			share.floors += run.floor;
+		}
+	}
+	std::vector<std::pair<std::string, Share>> sorted(shares.begin(), shares.end());
+	std::ranges::stable_sort(sorted, std::greater(), [](const auto &entry) {
+		return static_cast<double>(entry.second.floors) / entry.second.runs;
+	});
+	std::string text;
+	for(const auto &[key, share] : sorted)
+		if(share.runs >= least) {
+			char entry[160];
+			std::snprintf(entry, sizeof entry, " %s:%d_runs,%d%%_won,floor_%.1f", key.c_str(), share.runs,
+			              share.won * 100 / share.runs, static_cast<double>(share.floors) / share.runs);
+			text += entry;
+		}
+	return text.substr(text.empty() ? 0 : 1);
+}
+
+template <char first> std::vector<std::string> With(const Run &run)
+{
+	std::vector<std::string> found;
+	for(const std::string &each : run.with)
+		if(each.front() == first)
+			found.push_back(each.substr(each.find(':') + 1));
+	return found;
+}
+
+void Tell(benchmark::State &state, Sorting sort, int least)
+{
+	for(auto _ : state)
+		state.SetLabel(Shares(sort, least));
+}
+
+// The share of all runs that come to each floor, and of those that clear the tower.
+void HowFar(benchmark::State &state)
+{
+	for(auto _ : state) {
+		std::map<int, int> reached;
+		int won = 0, hangs = 0;
+		long milliseconds = 0, throws = 0;
+		for(const std::string &line : Runs()) {
+			const Run run(line);
+			for(int floor = 1; floor <= run.floor; ++floor)
+				++reached[floor];
+			won += run.IsWon();
+			hangs += run.end != "won" && run.end != "lost";
+			milliseconds += run.milliseconds;
+			throws += run.throws;
+		}
+		const int all = static_cast<int>(Runs().size());
+		std::string text;
+		for(const auto &[floor, runs] : reached)
+			text += "floor_" + std::to_string(floor) + ':' + std::to_string(runs * 100 / all) + "% ";
+		state.SetLabel(text + "won:" + std::to_string(won * 100 / all) + "% throws:" + std::to_string(throws / all) +
+		               " milliseconds:" + std::to_string(milliseconds / all) + " hangs:" + std::to_string(hangs));
+	}
+}
+
+BENCHMARK(HowFar)->Name("runs")->Iterations(1);
+BENCHMARK_CAPTURE(Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
+    ->Name("runs_by_hero_and_level")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Tell, ends, [](const Run &run) { return std::vector{run.IsWon() ? "won" : run.lastFight}; }, 3)
+    ->Name("runs_ended_by")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);
+BENCHMARK_CAPTURE(Tell, companions, With<'w'>, 5)->Name("runs_by_companion")->Iterations(1);
+BENCHMARK_CAPTURE(Tell, relics, With<'r'>, 10)->Name("runs_by_artifact")->Iterations(1);
+
+}

@@ -1,0 +1,309 @@
+// Climbs the tower as somebody of moderate sense would: fights by their tactics, learns, rests, trades, keeps out of
+// what is too much, and buys what helps. What isn't a matter of sense is a matter of taste, and differs from run to run.
+#pragma once
+
+#include "campaign/artifacts.h"
+#include "campaign/consumables.h"
+#include "campaign/skill_tree.h"
+#include "core/ids/reward_type.h"
+#include "core/ids/shop_type.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/key.h"
+#include "core/tables/rows.h"
+#include "rules/climber.h"
+#include "rules/tactics.h"
+#include "run/combat_loop.h"
+#include "run/condition_keys.h"
+#include "run/dialogue.h"
+#include "run/rest.h"
+#include "run/reward_generator.h"
+#include "run/shop.h"
+#include "run/trigger_keys.h"
+#include "story/stage_directions.h"
+#include "story/talk_finder.h"
+#include "story/talk_lines.h"
+
+#include <array>
+#include <map>
+#include <random>
+
+class SensiblePlayer : public Climber {
+public:
+	explicit SensiblePlayer(unsigned taste = 0) : taste(taste)
+	{
+		isInvincible = false;
+		const auto talk = [this](const DLEventTableData *row) {
+			if(row)
+				Master_Combat::RunInCombat(Talk(row));
+		};
+		On(UIEventID::Combat_LoadDLEvent_FromRootDL, talk);
+		On(UIEventID::Combat_OpenTrade,
+		   [](const std::vector<Data_Reward *> &, const std::function<void(int)> &onEnd) { onEnd(0); });
+	}
+
+	// Puts aside what it knows of an earlier run.
+	void BeginAnew(CharacterID hero, int level, unsigned newTaste)
+	{
+		taste.seed(newTaste);
+		tiles = fights = highestFloor = 0;
+		isWon = false;
+		Begin(hero, level);
+	}
+
+	// --- what somebody would do outside of a run, too: a hero is made ready for a floor by the same habits
+
+	// Everything is spent; dear skills are worth saving for, and tastes differ.
+	void Learn()
+	{
+		using Tree = Global_CampaignData::스킬트리;
+		while(Tree::PlayerSkillSet()) {
+			if(Tree::플레이어전직가능())
+				ChangeClass();
+			std::vector<SkillID> open;
+			for(const Ref<Data_Skill> &skill : Tree::PlayerSkillSet()->GetAllSkills())
+				if(Tree::Trainable(skill->id()))
+					open.push_back(skill->id());
+			if(open.empty())
+				return;
+			Tree::Train(open[Taste(open.size())]);
+		}
+	}
+	std::vector<CharacterID> wishes; // the classes to become, if they are offered
+
+	Tactics tactics;
+
+protected:
+	int Taste(std::size_t count) { return static_cast<int>(taste() % count); }
+
+	static float LifeShare()
+	{
+		Data_Character &hero = *Global_CampaignData::캐릭터::PlayerCharacter();
+		return static_cast<float>(hero.현재생명력) / static_cast<float>(hero.최대생명력());
+	}
+
+	void ChangeClass()
+	{
+		using enum CharacterID;
+		static const std::map<CharacterID, std::array<CharacterID, 2>> ways{
+		    {Scarlett_Warrior, {Scarlett_Knight, Scarlett_Lancer}},
+		    {Scarlett_Knight, {Scarlett_Paladin, Scarlett_ArchKnight}},
+		    {Scarlett_Lancer, {Scarlett_Reaper, Scarlett_Berserker}},
+		    {Jade_Mage, {Jade_Sorcerer, Jade_Magister}},
+		    {Jade_Sorcerer, {Jade_ArchMage, Jade_Druid}},
+		    {Jade_Magister, {Jade_Warlock, Jade_Summoner}},
+		    {Iris_Ranger, {Iris_Hunter, Iris_Engineer}},
+		};
+		const auto &next = ways.at(Global_CampaignData::캐릭터::PlayerCharacter()->characterID());
+		const auto wished = std::ranges::find_if(next, [this](CharacterID id) {
+			return std::ranges::find(wishes, id) != wishes.end();
+		});
+		Global_CampaignData::캐릭터::UpgradePlayerClass(wished != next.end() ? *wished : next[Taste(2)]);
+	}
+
+	void ThrowDice() override
+	{
+		Learn();
+		DrinkIfHurt();
+		Climber::ThrowDice();
+	}
+
+	static void DrinkIfHurt()
+	{
+		using Bag = Global_CampaignData::소모품;
+		if(LifeShare() > 0.35f)
+			return;
+		if(const Ref<Consumable> potion = Bag::GetConsumable(ConsumableID::생명력포션)) {
+			Bag::소모품제거(potion.get());
+			potion->CallAffectOnWorld(Global_CampaignData::캐릭터::PlayerCharacter());
+		}
+	}
+
+	int ChooseEnd(const std::vector<const Data_Path *> &ends) override
+	{
+		const float life = LifeShare();
+		const auto worth = [&](const Data_Path *way) {
+			switch(Global_CampaignData::월드::GetTileType(way->destPos())) {
+			case TileType::Monster:
+				return life > 0.4f ? 10.f : -20.f;
+			case TileType::HardMonster:
+				return life > 0.7f ? 12.f : -25.f;
+			case TileType::UltraMonster:
+				return life > 0.9f ? 5.f : -40.f;
+			case TileType::People:
+				return 8.f;
+			case TileType::Rest:
+				return 4 + (1 - life) * 40;
+			case TileType::RandomEvent:
+			case TileType::ConstEvent_Map:
+				return 9.f;
+			case TileType::Treasure:
+				return 20.f;
+			case TileType::Shop:
+				return static_cast<float>(Global_CampaignData::유물::금화::CurrentAmount()) / 15;
+			case TileType::Trap:
+				return -10.f;
+			default:
+				return 0.f;
+			}
+		};
+		return static_cast<int>(std::ranges::max_element(ends, {}, worth) - ends.begin());
+	}
+
+	int ChooseAnswer(std::size_t count) override { return Taste(count); }
+
+	static float Worth(const Data_Reward &card)
+	{
+		switch(card.rewardType()) {
+		case RewardType::Artifact:
+			return 100;
+		case RewardType::SkillPoint:
+			return static_cast<float>(card.skillPoint()) * 12;
+		case RewardType::Gold:
+			return static_cast<float>(card.gold());
+		case RewardType::Consumable:
+			return Global_CampaignData::소모품::HasEmptySlot() ? 55 : 5;
+		default:
+			return 60;
+		}
+	}
+	int ChooseCard(const Data_RewardSet &set) override
+	{
+		if(set.rewards.front()->rewardType() == RewardType::Skill)
+			return Taste(set.rewards.size());
+		const auto worth = [](const Ref<Data_Reward> &card) { return Worth(*card); };
+		return static_cast<int>(std::ranges::max_element(set.rewards, {}, worth) - set.rewards.begin());
+	}
+
+	void TakeRewards(Data_CombatSet &fight) override
+	{
+		for(const std::string &key : fight.rewards) {
+			if(NullKeyExtension::IsNullKey(key))
+				continue;
+			Ref<Data_Reward> reward = Global_RewardGenerator::ToRewardObject(key);
+			if(reward && reward->rewardType() == RewardType::ChoiceReward) {
+				const Ref<Data_RewardSet> pack = Global_RewardGenerator::GenerateRewardSet(reward->choiceReward());
+				reward = pack->rewards.empty() ? nullptr : pack->rewards[ChooseCard(*pack)];
+			}
+			if(reward && reward->CanBeGiven())
+				reward->AddRewardToMine(nullptr, false, true);
+		}
+		for(const Ref<Data_AllyCharacter> &companion : fight.additionalCharRewards)
+			Data_Reward::CreateReward_Character_Ally(companion.get())->AddRewardToMine(nullptr, false, true);
+	}
+
+	int Buy(ShopType type) override
+	{
+		using Bag = Global_CampaignData::소모품;
+		using Thing = ShopItem::Thing;
+		ShopShelves shelves(type);
+		const auto wants = [](const Thing &thing) {
+			if(std::holds_alternative<CharacterID>(thing))
+				return Global_CampaignData::캐릭터::HasEmptyAllySlot() ? 3 : 0;
+			if(std::holds_alternative<ArtifactID>(thing))
+				return 2;
+			const auto *item = std::get_if<ConsumableID>(&thing);
+			if(!item)
+				return 0;
+			if(*item == ConsumableID::생명력포션)
+				return Bag::HasConsumable(*item) ? 1 : 4;
+			return Consumable::Create(*item)->Has(ConsumableProperty::Food) && !Bag::Has식재료() ? 3 : 0;
+		};
+		int bought = 0;
+		for(int wish = 4; wish > 0; --wish)
+			for(int place = 0; place < ShopShelves::places; ++place) {
+				const ShopItem &item = shelves[place];
+				if(item.IsOnSale() && wants(item.thing()) == wish && item.Refusal().empty())
+					bought += shelves.Buy(place);
+			}
+		return bought;
+	}
+
+	void Dine() override
+	{
+		using Bag = Global_CampaignData::소모품;
+		const std::vector<Consumable *> foods = Bag::식재료List();
+		if(foods.empty())
+			return Resting::Starve();
+		const Ref<Consumable> food = foods.front();
+		Bag::소모품제거(food.get());
+		Resting::Feast(*food);
+	}
+
+	void Sleep() override
+	{
+		using enum RestSkillType;
+		int points = Resting::PointsNow().amount;
+		const auto spend = [&points](RestSkillType what, int cost) {
+			if(points < cost)
+				return false;
+			points -= cost;
+			Resting::Spend(what, points);
+			return true;
+		};
+		if(LifeShare() < 0.8f)
+			spend(치료, 3);
+		const bool isTired = Global_CampaignData::캐릭터::PlayerStamina() < 8;
+		if(points >= (isTired ? 3 : 2))
+			spend(수련, 2);
+		if(isTired && spend(완전한휴식, 2))
+			return;
+		spend(괜찮은휴식, 1) || spend(초라한휴식, 0);
+	}
+
+	void Fight(Data_Character &who) override { tactics.Act(who); }
+
+private:
+	// --- talks: everything is said at once, and answered
+	engine::Routine Talk(const DLEventTableData *row)
+	{
+		const Dialogue::Speaking speaking;
+		Ref<Data_Character> speaker;
+		for(int answers = 0; row && answers < 40; ++answers) {
+			RunTriggers(row->triggers, speaker.get());
+			for(const std::string &line : TalkLines::LoadDialogs(row->key)) {
+				if(!StageDirection::Is(line)) {
+					if(line.starts_with('<') && !line.starts_with("<rdl"))
+						speaker = TalkLines::화자추출(line, speaker.get());
+					continue;
+				}
+				const StageDirection *direction = Members<StageDirection>::Find(line);
+				if(direction && direction->act)
+					direction->act(speaker.get());
+				if(direction && direction->scene)
+					co_await direction->scene(true);
+			}
+			const DLEventTableData::Choice *choice = Answer(*row);
+			if(!choice)
+				co_return;
+			int param = -1;
+			if(choice->next.starts_with("ESELECT_"))
+				for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy))
+					speaker = each, param = each->characterOrder;
+			RunTriggers(choice->triggers, speaker.get());
+			row = Global_PossibleDLEventFinder::GetDLEventTableData(choice->next, param);
+		}
+	}
+
+	// Company is welcome, and nobody picks a quarrel.
+	const DLEventTableData::Choice *Answer(const DLEventTableData &row)
+	{
+		const DLEventTableData::Choice *best = nullptr;
+		float bestWorth = -1;
+		for(const DLEventTableData::Choice &choice : row.choicebtn) {
+			if(NullKeyExtension::IsNullKey(choice.text) || !ToCondition(choice.conditions)->ConditionCheck())
+				continue;
+			if(choice.text == "AUTO")
+				return &choice;
+			const bool hires = choice.next == "ESELECT_HIRE" ||
+			                   std::ranges::find(choice.triggers, "@HIREALLY") != choice.triggers.end();
+			const float worth = hires ? (Global_CampaignData::캐릭터::HasEmptyAllySlot() ? 10.f : 0.f)
+			                    : choice.next == "END_BATTLE" || choice.next.starts_with("GETPROM") ? 0.1f
+			                                                                                       : 1.f + Taste(3);
+			if(worth > bestWorth)
+				best = &choice, bestWorth = worth;
+		}
+		return best;
+	}
+
+	std::minstd_rand taste;
+};

@@ -1,0 +1,268 @@
+// How somebody of moderate sense fights, whatever their class: looks at what each skill would do, as the game says it
+// beforehand, and takes what is worth most for its action points. Worth is counted in points: one point of damage,
+// block or healing is one, and everything else has a price.
+#pragma once
+
+#include "campaign/consumables.h"
+#include "campaign/party.h"
+#include "campaign/skill_tree.h"
+#include "characters/character.h"
+#include "characters/interpreter.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/skill_id.h"
+#include "items/consumable.h"
+#include "run/combat.h"
+#include "run/combat_target.h"
+#include "skills/skill.h"
+#include "skills/skill_set.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+class Tactics {
+public:
+	void Act(Data_Character &who)
+	{
+		if(&who != last || Master_Combat::Datas::TurnCount() != round) {
+			last = &who;
+			round = Master_Combat::Datas::TurnCount();
+			uses.clear();
+		}
+		Look(who);
+		if(TakePotion(who))
+			return;
+		Choice best;
+		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
+			if(skill->id() != SkillID::Share_이동 && uses[skill->id()] < 4 && skill->UsableNow())
+				Consider(*skill, who, best);
+		if(!best.skill)
+			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
+		++uses[best.skill->id()];
+		++skillsUsed;
+		who.HandleAction(best.skill.get(), best.target.get());
+	}
+
+	long skillsUsed = 0;
+
+private:
+	struct Choice {
+		Ref<Data_Skill> skill;
+		Ref<Data_CombatTarget> target;
+		float worth = 0.5f; // for each action point; less isn't worth a finger
+	};
+	using Fields = std::array<std::array<float, 3>, 2>;
+
+	static std::size_t SideOf(const Data_Character &who) { return who.characterSide == CharacterSide::Ally ? 0 : 1; }
+
+	// What an action point is worth to the party, how hard the others will hit, and how long it will last.
+	void Look(const Data_Character &who)
+	{
+		using Datas = Master_Combat::Datas::Characters;
+		point = 10 + 0.045f * static_cast<float>(std::min(Global_CampaignData::스킬트리::누적소모SP(), 330));
+		const Datas foes = Master_Combat::Datas::GetSameSideAvailable(who.상대진영());
+		const Datas friends = Master_Combat::Datas::GetSameSideAvailable(who.characterSide);
+		float life = 0;
+		for(const Data_Character *each : foes)
+			life += static_cast<float>(each->현재생명력 + each->현재방어도);
+		blow = 0.45f * point * static_cast<float>(foes.size()); // on each of the party, if they hit everybody in turn
+		rest = std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
+	}
+
+	void Consider(Data_Skill &skill, Data_Character &who, Choice &best)
+	{
+		using Type = CombatSelectConstraint::Type;
+		const CombatSelectConstraint aim = skill.GetSelectConstraint();
+		const float cost = std::max(0.7f, static_cast<float>(skill.costAP())) + Stacks(skill.additionalCost()) +
+		                   Stacks(skill.secondAdditionalCost());
+		const auto offer = [&](const Ref<Data_CombatTarget> &target) {
+			const ActiveEntity::Node action = skill.BuildAction(&who, target.get());
+			if(!action)
+				return;
+			// What has no effect that can be seen beforehand is tried now and then.
+			harm = {};
+			float worth = Worth(*action) / cost;
+			if(uses[skill.id()] > 0 && !skill.UseDamagePrediction())
+				worth *= 0.5f;
+			if(worth > best.worth)
+				best = {&skill, target, worth};
+		};
+		if(aim.type == Type::SelectSide) {
+			for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy}) {
+				const auto members = Master_Combat::Datas::GetSameSideAvailable(side);
+				if(std::ranges::any_of(members, [&](Data_Character *each) {
+					   return aim.isSelectable(&who, each, each->characterOrder, side);
+				   }))
+					offer(new Data_CombatTarget(side));
+			}
+		} else if(aim.type == Type::SelectSingle) {
+			for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+				for(int place = 0; place < 3; ++place) {
+					Data_Character *there = Master_Combat::Datas::GetCharacter(side, place);
+					if(there && !there->IsAvailable())
+						there = nullptr;
+					if(aim.isSelectable(&who, there, place, side))
+						offer(there ? new Data_CombatTarget(there) : new Data_CombatTarget(side, place));
+				}
+		} else {
+			offer(new Data_CombatTarget(&who));
+		}
+	}
+
+	static float Stacks(const SkillCost &cost)
+	{
+		return cost.effect ? 0.3f * static_cast<float>(std::min(cost.amount, 5)) : 0;
+	}
+
+	float Worth(ActiveEntity &action)
+	{
+		float worth = 0;
+		for(int i = 0; i < action.EventCount(); ++i) {
+			if(const DataEntity *datum = action.GetData(i))
+				if(Data_Character *target = action.대상캐릭터())
+					worth += Worth(*datum, *target);
+			for(const auto &children : {action.GetPreprocessEntities(i), action.GetSubEntities(i)})
+				for(const ActiveEntity::Node &child : children)
+					worth += Worth(*child);
+		}
+		return worth;
+	}
+
+	float Worth(const DataEntity &datum, Data_Character &target)
+	{
+		using Type = DataEntity::Type;
+		const float amount = static_cast<float>(datum.FinalValue());
+		const float ours = target.characterSide == CharacterSide::Ally ? 1.f : -1.f;
+		const float importance = &target == Global_CampaignData::캐릭터::PlayerCharacter() ? 1.f : 0.7f;
+		switch(datum.type) {
+		case Type::피해량:
+			return -ours * Damage(amount, target, datum.Has(DataEntity::방어도무시));
+		case Type::회복량:
+			return ours * importance * 1.1f *
+			       std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
+		case Type::방어도: {
+			const float has = static_cast<float>(target.현재방어도);
+			const float needed = std::max(0.f, std::min(blow, has + amount) - has);
+			return ours * importance * (needed + 0.15f * (amount - needed));
+		}
+		case Type::AP변동:
+			return ours * amount * 0.9f * point;
+		case Type::효과부여:
+			return datum.ref효과 ? Price(*datum.ref효과, target) : 0;
+		case Type::효과회수:
+		case Type::효과제거:
+			return datum.ref효과 ? -0.8f * Price(*datum.ref효과, target) : 0;
+		default:
+			return 0;
+		}
+	}
+
+	// What only wears down the armour counts less, a kill more, and the dead can't be hurt.
+	float Damage(float amount, const Data_Character &target, bool pierces)
+	{
+		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
+		const float life = static_cast<float>(target.현재생명력);
+		const float armour = pierces ? 0.f : static_cast<float>(target.현재방어도);
+		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
+		const float hurt = through(before + amount) - through(before);
+		const bool kills = through(before) < life && through(before + amount) >= life;
+		const float worn = std::min(amount - hurt, std::max(0.f, armour - before));
+		before += amount;
+		return hurt + 0.6f * worn + (kills ? 0.8f * point : 0);
+	}
+
+	// An effect, in action points for each stack; what isn't named is a little good or a little bad.
+	float Price(const Effect &effect, Data_Character &target) const
+	{
+		using enum EffectID;
+		const float amount = static_cast<float>(effect.EffectAmount());
+		const float has = static_cast<float>(target.GetEffectValue(effect.id()));
+		const float sign = (target.characterSide == CharacterSide::Ally) == effect.is부정적인효과() ? -1.f : 1.f;
+		const auto once = [&](float price) { return has > 0 ? 0.2f * price : price; };
+		const auto ticking = [&](float perTick) { // it grows with every stack
+			return std::min(perTick * ((has + amount) * (has + amount + 1) - has * (has + 1)),
+			                0.8f * static_cast<float>(target.현재생명력));
+		};
+		float price = 0; // in points
+		switch(effect.id()) {
+		case 공격력:
+			return (target.characterSide == CharacterSide::Ally ? 1.f : -1.f) * 0.7f * amount * point * rest;
+		case 방어력:
+			return (target.characterSide == CharacterSide::Ally ? 1.f : -1.f) * 0.4f * amount * point * rest;
+		case 출혈:
+		case 화상:
+			price = ticking(3.5f);
+			break;
+		case 중독:
+			price = std::min(0.8f * amount * point, ticking(0.035f * static_cast<float>(target.최대생명력())));
+			break;
+		case 기절:
+		case 혼절:
+			price = once(1.3f) * point;
+			break;
+		case 무방비:
+			price = once(1) * point;
+			break;
+		case 강화:
+			price = once(0.5f) * point;
+			break;
+		case 상급강화:
+			price = once(1) * point;
+			break;
+		case 활력:
+			price = 0.8f * amount * point;
+			break;
+		case 재생:
+			price = 0.6f * amount * point * rest;
+			break;
+		case 강한재생:
+			price = 1.2f * amount * point * rest;
+			break;
+		case 블링크:
+		case 회피:
+		case 보호:
+			price = 1.2f * std::min(amount, 2.f) * point;
+			break;
+		case 역겨움:
+			price = once(0.7f) * point;
+			break;
+		case 연참:
+		case 상처:
+		case 치명:
+			price = 0.5f * std::min(amount, 4.f) * point * rest;
+			break;
+		case 반격:
+		case 철갑:
+			price = 0.9f * amount;
+			break;
+		default:
+			// What a class lives on is worth something as long as there isn't plenty of it.
+			price = 0.3f * std::min(amount, 4.f) * point * (has >= 8 ? 0.1f : 1.f) * std::min(rest * 2, 1.f);
+		}
+		return sign * price;
+	}
+
+	// Nobody dies with a potion in the bag.
+	static bool TakePotion(Data_Character &who)
+	{
+		using Bag = Global_CampaignData::소모품;
+		if(&who != Global_CampaignData::캐릭터::PlayerCharacter() || who.현재생명력 * 5 > who.최대생명력() * 2)
+			return false;
+		for(const ConsumableID id : {ConsumableID::생명력포션}) {
+			const Ref<Consumable> potion = Bag::GetConsumable(id);
+			if(!potion || !potion->UseRefusal().empty())
+				continue;
+			Bag::소모품제거(potion.get());
+			potion->CallAffectOnCombat(Ref<Data_CombatTarget>(new Data_CombatTarget(&who)).get());
+			Global_GraphicInterpreter::CancelWait();
+			return true;
+		}
+		return false;
+	}
+
+	float point = 10, blow = 10, rest = 1;
+	Fields harm{}; // that the action which is looked at has done so far
+	std::map<SkillID, int> uses;
+	const Data_Character *last = nullptr;
+	int round = 0;
+};
