@@ -110,47 +110,6 @@ void Fights(benchmark::State &state, bool countSkills, bool withRelics = false)
 
 	counter->Disable();
 }
-// How a battle set goes for a plain player who comes to it unhurt, alone and with a companion: what is won, how many
-// rounds it takes, and what it costs the hero.
-void Balance(benchmark::State &state)
-{
-	Arena arena;
-	std::string label;
-	for(auto _ : state)
-		for(const bool withCompanion : {false, true}) {
-			constexpr int fights = 200;
-			int won = 0, rounds = 0, lost = 0;
-			for(int i = 0; i < fights; ++i) {
-				BeginRun();
-				if(withCompanion)
-					캐릭터::ForceAddNewAlly(
-					    Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private).get(), true);
-				스킬트리::Train_AsDefaultSkill(SkillID::Warrior_더블슬래시);
-				const Data_Character &hero = *캐릭터::PlayerCharacter();
-				const int unhurt = hero.현재생명력;
-				won += arena.player.Fight(static_cast<int>(state.range(0)));
-				rounds += Master_Combat::Datas::TurnCount();
-				lost += unhurt - hero.현재생명력;
-			}
-			char text[99];
-			std::snprintf(text, sizeof text, "%s%d%%_won %.1f_rounds %d_hp",
-			              withCompanion ? " with_a_Feline " : "alone ", won * 100 / fights,
-			              static_cast<double>(rounds) / fights, -lost / fights);
-			label += text;
-		}
-	state.SetLabel(label);
-}
-BENCHMARK(Balance)
-    ->Name("balance")
-    ->DenseRange(101, 108)
-    ->DenseRange(121, 126)
-    ->DenseRange(141, 144)
-    ->DenseRange(161, 162)
-    ->Arg(3000)
-    ->Arg(3001)
-    ->Arg(3300)
-    ->Iterations(1);
-
 BENCHMARK_CAPTURE(Fights, whole, false)->Name("fight")->Iterations(10000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Fights, skills, true)->Name("skill_uses")->Iterations(10000);
 BENCHMARK_CAPTURE(Fights, relics, true, true)->Name("skill_uses_with_twenty_relics")->Iterations(10000);

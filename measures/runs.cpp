@@ -1,17 +1,16 @@
 // Whole runs of a player of moderate sense: how far they get, what ends them, and who and what wins.
 #include "many.h"
 #include "rules/sensible_player.h"
+#include "unwatched.h"
 
 #include "artifacts/artifact.h"
 #include "core/enum_names.h"
 #include "core/random.h"
-#include "effects/standing_rules.h"
 #include "engine/chance.h"
-#include "engine/log.h"
-#include "engine/storage/player_data.h"
 
 #include <benchmark/benchmark.h>
 
+#include <array>
 #include <chrono>
 #include <cstdlib>
 #include <map>
@@ -22,7 +21,11 @@ using namespace Global_CampaignData;
 namespace {
 
 constexpr CharacterID heroes[] = {CharacterID::Scarlett_Warrior, CharacterID::Jade_Mage, CharacterID::Iris_Ranger};
-constexpr int levels[] = {0, 5, 10};
+// LEVEL=0 ./bench runs: only at that level of adversity. RUNS=2000 makes more of them.
+const std::array<int, 3> levels = [] {
+	const char *only = std::getenv("LEVEL");
+	return only ? std::array{std::atoi(only), std::atoi(only), std::atoi(only)} : std::array{0, 5, 10};
+}();
 
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
 // milliseconds, and then who was in it: "class:", "with:", "relic:".
@@ -42,8 +45,11 @@ struct Chronicler : SensiblePlayer {
 			Step();
 		const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
 		return std::string(NameOf(hero)) + ' ' + std::to_string(level) + ' ' + std::to_string(highestFloor) + ' ' +
-		       (IsClimbing() ? "hangs:" + Place() : isWon ? "won" : "lost") + ' ' + lastFight + ' ' +
-		       std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) + who;
+		       (IsClimbing() ? "hangs:" + Place()
+		        : isWon      ? "won"
+		                     : "lost") +
+		       ' ' + lastFight + ' ' + std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) +
+		       who;
 	}
 
 	void OnScore() override
@@ -65,12 +71,9 @@ const std::vector<std::string> &Runs()
 	static const std::vector<std::string> runs = [] {
 		const char *count = std::getenv("RUNS");
 		return Many(count ? std::atoi(count) : 360, [] {
-			engine::SetInfoLogged(false);
-			EffectControl::Activate();
-			const auto device = std::make_shared<engine::PlayerData>();
-			const auto data = std::make_shared<Global_DataSheetLoader>();
+			const auto ground = std::make_shared<Unwatched>();
 			const auto climber = std::make_shared<Chronicler>();
-			return [=](int number) { return climber->Climb(number); };
+			return [ground, climber](int number) { return climber->Climb(number); };
 		});
 	}();
 	return runs;
@@ -149,6 +152,8 @@ void HowFar(benchmark::State &state)
 		int won = 0, hangs = 0;
 		long milliseconds = 0, throws = 0;
 		for(const std::string &line : Runs()) {
+			if(line.starts_with("failed"))
+				return state.SkipWithError(line.c_str());
 			const Run run(line);
 			for(int floor = 1; floor <= run.floor; ++floor)
 				++reached[floor];
@@ -167,10 +172,12 @@ void HowFar(benchmark::State &state)
 }
 
 BENCHMARK(HowFar)->Name("runs")->Iterations(1);
-BENCHMARK_CAPTURE(Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
+BENCHMARK_CAPTURE(
+    Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
     ->Name("runs_by_hero_and_level")
     ->Iterations(1);
-BENCHMARK_CAPTURE(Tell, ends, [](const Run &run) { return std::vector{run.IsWon() ? "won" : run.lastFight}; }, 3)
+BENCHMARK_CAPTURE(
+    Tell, ends, [](const Run &run) { return std::vector{run.IsWon() ? "won" : run.lastFight}; }, 3)
     ->Name("runs_ended_by")
     ->Iterations(1);
 BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);

@@ -89,11 +89,12 @@ public:
 		std::filesystem::remove_all(folder);
 	}
 
-	void Begin(CharacterID hero = CharacterID::Scarlett_Warrior, int level = 0)
+	void Begin(CharacterID hero = CharacterID::Scarlett_Warrior, int level = 0,
+	           const Data_StartQuestionOption &answers = {})
 	{
 		scores = 0;
 		Global_SceneManager::Command::BeginCampaign(
-		    {CampaignMode::시련의탑, level, hero, CampaignBonus::None, {}, 0, {}}, {}, 0);
+		    {CampaignMode::시련의탑, level, hero, CampaignBonus::None, {}, 0, {}}, answers, 0);
 	}
 
 	// The program ends without a word, and starts again.

@@ -1,12 +1,15 @@
 // Climbs the tower as somebody of moderate sense would: fights by their tactics, learns, rests, trades, keeps out of
-// what is too much, and buys what helps. What isn't a matter of sense is a matter of taste, and differs from run to run.
+// what is too much, and buys what helps. What isn't a matter of sense is a matter of taste, and differs from run to
+// run.
 #pragma once
 
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
+#include "core/ids/mini_guide_type.h"
 #include "core/ids/reward_type.h"
 #include "core/ids/shop_type.h"
+#include "core/local_save.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
@@ -45,9 +48,19 @@ public:
 	void BeginAnew(CharacterID hero, int level, unsigned newTaste)
 	{
 		taste.seed(newTaste);
+		// Whoever has never been at death's door survives it.
+		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(MiniGuideType::데들리);
 		tiles = fights = highestFloor = 0;
 		isWon = false;
-		Begin(hero, level);
+		// What the innkeeper's three questions bring.
+		const auto gift = [this](std::initializer_list<int> first, int kinds) {
+			return static_cast<ArtifactID>(first.begin()[Taste(first.size())] + Taste(kinds));
+		};
+		Data_StartQuestionOption answers;
+		answers.출신유물ID = gift({6000, 6003, 6006, 6021, 6024}, 3);
+		answers.신분유물ID = gift({6009, 6012, 6015, 6027, 6030}, 3);
+		answers.목적유물ID = gift({6018, 6019, 6020}, 1);
+		Begin(hero, level, answers);
 	}
 
 	// --- what somebody would do outside of a run, too: a hero is made ready for a floor by the same habits
@@ -94,9 +107,8 @@ protected:
 		    {Iris_Ranger, {Iris_Hunter, Iris_Engineer}},
 		};
 		const auto &next = ways.at(Global_CampaignData::캐릭터::PlayerCharacter()->characterID());
-		const auto wished = std::ranges::find_if(next, [this](CharacterID id) {
-			return std::ranges::find(wishes, id) != wishes.end();
-		});
+		const auto wished = std::ranges::find_if(
+		    next, [this](CharacterID id) { return std::ranges::find(wishes, id) != wishes.end(); });
 		Global_CampaignData::캐릭터::UpgradePlayerClass(wished != next.end() ? *wished : next[Taste(2)]);
 	}
 
@@ -121,16 +133,23 @@ protected:
 	int ChooseEnd(const std::vector<const Data_Path *> &ends) override
 	{
 		const float life = LifeShare();
+		const int company = Global_CampaignData::캐릭터::동료Count();
+		const int darker = Global_CampaignData::환경::is밤() ? 1 : 0; // by night all of them are worse
+		const auto fight = [&](int kind) {
+			static constexpr float needed[] = {0.45f, 0.75f, 0.95f, 1.2f}, gain[] = {10, 13, 14, 14};
+			const float enough = life + 0.15f * static_cast<float>(company) - needed[kind + darker];
+			return enough > 0 ? gain[kind] : gain[kind] + 120 * enough;
+		};
 		const auto worth = [&](const Data_Path *way) {
 			switch(Global_CampaignData::월드::GetTileType(way->destPos())) {
 			case TileType::Monster:
-				return life > 0.4f ? 10.f : -20.f;
+				return fight(0);
 			case TileType::HardMonster:
-				return life > 0.7f ? 12.f : -25.f;
+				return fight(1);
 			case TileType::UltraMonster:
-				return life > 0.9f ? 5.f : -40.f;
+				return fight(2);
 			case TileType::People:
-				return 8.f;
+				return company < 2 ? 16.f : 6.f;
 			case TileType::Rest:
 				return 4 + (1 - life) * 40;
 			case TileType::RandomEvent:
@@ -279,6 +298,8 @@ private:
 			if(choice->next.starts_with("ESELECT_"))
 				for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy))
 					speaker = each, param = each->characterOrder;
+			if(choice->next.starts_with("GETPROM_"))
+				Global_CampaignData::소모품::TryAdd소모품(Key::GetID<ConsumableID>(choice->next), nullptr, true);
 			RunTriggers(choice->triggers, speaker.get());
 			row = Global_PossibleDLEventFinder::GetDLEventTableData(choice->next, param);
 		}
@@ -294,11 +315,13 @@ private:
 				continue;
 			if(choice.text == "AUTO")
 				return &choice;
-			const bool hires = choice.next == "ESELECT_HIRE" ||
-			                   std::ranges::find(choice.triggers, "@HIREALLY") != choice.triggers.end();
+			const bool hires = choice.next == "ESELECT_HIRE" || choice.text == "FOLK_BUSINESS" ||
+			                   std::ranges::any_of(choice.triggers, [](const std::string &trigger) {
+				                   return trigger == "@HIREALLY" || trigger == "@PROMALLY";
+			                   });
 			const float worth = hires ? (Global_CampaignData::캐릭터::HasEmptyAllySlot() ? 10.f : 0.f)
-			                    : choice.next == "END_BATTLE" || choice.next.starts_with("GETPROM") ? 0.1f
-			                                                                                       : 1.f + Taste(3);
+			                    : choice.next == "END_BATTLE" ? 0.1f
+			                                                  : 1.f + static_cast<float>(Taste(3));
 			if(worth > bestWorth)
 				best = &choice, bestWorth = worth;
 		}

@@ -8,42 +8,51 @@
 #include "campaign/skill_tree.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
+#include "core/enum_names.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/skill_id.h"
+#include "core/ids/tile_type.h"
 #include "items/consumable.h"
 #include "run/combat.h"
+#include "run/combat_set.h"
 #include "run/combat_target.h"
 #include "skills/skill.h"
 #include "skills/skill_set.h"
 
 #include <algorithm>
 #include <array>
+#include <cstdio>
+#include <cstdlib>
 #include <map>
+#include <string>
 
 class Tactics {
 public:
 	void Act(Data_Character &who)
 	{
-		if(&who != last || Master_Combat::Datas::TurnCount() != round) {
-			last = &who;
+		if(Master_Combat::Datas::TurnCount() != round) {
 			round = Master_Combat::Datas::TurnCount();
 			uses.clear();
 		}
 		Look(who);
-		if(TakePotion(who))
+		if(UseItem(who))
 			return;
 		Choice best;
-		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
+		const auto skills =
+		    who.전투스킬셋 ? who.전투스킬셋->GetAvailableActiveSkills() : std::vector<Ref<Data_Skill>>();
+		for(const Ref<Data_Skill> &skill : skills)
 			if(skill->id() != SkillID::Share_이동 && uses[skill->id()] < 4 && skill->UsableNow())
 				Consider(*skill, who, best);
 		if(!best.skill)
 			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
 		++uses[best.skill->id()];
-		++skillsUsed;
+		if(tells)
+			Tell(best, who);
 		who.HandleAction(best.skill.get(), best.target.get());
 	}
 
-	long skillsUsed = 0;
+	// Says on the error output what is done, and who stands there: to see why a fight goes as it does.
+	bool tells = std::getenv("TELL") != nullptr;
 
 private:
 	struct Choice {
@@ -52,6 +61,21 @@ private:
 		float worth = 0.5f; // for each action point; less isn't worth a finger
 	};
 	using Fields = std::array<std::array<float, 3>, 2>;
+
+	void Tell(const Choice &choice, const Data_Character &who) const
+	{
+		std::string field;
+		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+			for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(side)) {
+				field += " | " + std::string(NameOf(each->characterID())) + ' ' + std::to_string(each->현재생명력) +
+				         '+' + std::to_string(each->현재방어도);
+				for(const Ref<Effect> &effect : each->effectList.All())
+					if(effect->ShowAtUI())
+						field += ' ' + effect->ToString() + ' ' + std::to_string(effect->EffectAmount());
+			}
+		std::fprintf(stderr, "round %d, %d points: %s %.1f%s\n", round, who.현재행동력,
+		             std::string(NameOf(choice.skill->id())).c_str(), choice.worth, field.c_str());
+	}
 
 	static std::size_t SideOf(const Data_Character &who) { return who.characterSide == CharacterSide::Ally ? 0 : 1; }
 
@@ -66,20 +90,29 @@ private:
 		for(const Data_Character *each : foes)
 			life += static_cast<float>(each->현재생명력 + each->현재방어도);
 		blow = 0.45f * point * static_cast<float>(foes.size()); // on each of the party, if they hit everybody in turn
-		rest = std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
+		// Whoever only defends themselves never comes home.
+		patience = round < 6 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 5));
+		rest = patience * std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
 	}
 
 	void Consider(Data_Skill &skill, Data_Character &who, Choice &best)
 	{
 		using Type = CombatSelectConstraint::Type;
 		const CombatSelectConstraint aim = skill.GetSelectConstraint();
-		const float cost = std::max(0.7f, static_cast<float>(skill.costAP())) + Stacks(skill.additionalCost()) +
-		                   Stacks(skill.secondAdditionalCost());
+		const float stacks = Stacks(skill.additionalCost()) + Stacks(skill.secondAdditionalCost());
 		const auto offer = [&](const Ref<Data_CombatTarget> &target) {
+			if(DecidesAtOnce(skill.id())) {
+				if(const float worth = point * 0.9f; worth > best.worth)
+					best = {&skill, target, worth};
+				return;
+			}
+			const int points = who.현재행동력;
 			const ActiveEntity::Node action = skill.BuildAction(&who, target.get());
+			const int spent = points - who.현재행동력; // by those that take all there are
+			who.현재행동력 = points;
 			if(!action)
 				return;
-			// What has no effect that can be seen beforehand is tried now and then.
+			const float cost = std::max(0.7f, static_cast<float>(skill.costAP() + spent)) + stacks;
 			harm = {};
 			float worth = Worth(*action) / cost;
 			if(uses[skill.id()] > 0 && !skill.UseDamagePrediction())
@@ -107,6 +140,17 @@ private:
 		} else {
 			offer(new Data_CombatTarget(&who));
 		}
+	}
+
+	// Whoever is called is there before the action is: it can't be looked at beforehand.
+	static bool DecidesAtOnce(SkillID id)
+	{
+		using enum SkillID;
+		static constexpr SkillID ids[] = {
+		    엘리멘탈래빗소환,   작은악마소환,           고대골렘소환,           윙슬라임소환,
+		    펌킨롬소환,         Magister_골렘소환_알파, Summoner_골렘소환_베타, Summoner_골렘소환_감마,
+		    Warlock_역천의비술, Paladin_크루세이드,     ArchMage_타임스톱};
+		return std::ranges::find(ids, id) != std::end(ids);
 	}
 
 	static float Stacks(const SkillCost &cost)
@@ -138,12 +182,12 @@ private:
 		case Type::피해량:
 			return -ours * Damage(amount, target, datum.Has(DataEntity::방어도무시));
 		case Type::회복량:
-			return ours * importance * 1.1f *
+			return patience * ours * importance * 1.1f *
 			       std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
 		case Type::방어도: {
 			const float has = static_cast<float>(target.현재방어도);
 			const float needed = std::max(0.f, std::min(blow, has + amount) - has);
-			return ours * importance * (needed + 0.15f * (amount - needed));
+			return patience * ours * importance * (needed + 0.15f * (amount - needed));
 		}
 		case Type::AP변동:
 			return ours * amount * 0.9f * point;
@@ -161,14 +205,18 @@ private:
 	float Damage(float amount, const Data_Character &target, bool pierces)
 	{
 		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
-		const float life = static_cast<float>(target.현재생명력);
+		const float life = static_cast<float>(std::max(target.현재생명력, 5)); // some stand on with none
 		const float armour = pierces ? 0.f : static_cast<float>(target.현재방어도);
 		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
 		const float hurt = through(before + amount) - through(before);
 		const bool kills = through(before) < life && through(before + amount) >= life;
 		const float worn = std::min(amount - hurt, std::max(0.f, armour - before));
+		const float left = life - through(before);
 		before += amount;
-		return hurt + 0.6f * worn + (kills ? 0.8f * point : 0);
+		// The sooner somebody falls, the less they do: what is nearly down comes first.
+		const float weight = target.HasEffect(EffectID::소환수) ? 0.6f : 1; // others would come in their place
+		return weight * hurt + 0.6f * worn +
+		       weight * ((left > 0 ? 1.1f * point * hurt / left : 0) + (kills ? 0.3f * point : 0));
 	}
 
 	// An effect, in action points for each stack; what isn't named is a little good or a little bad.
@@ -242,27 +290,56 @@ private:
 		return sign * price;
 	}
 
-	// Nobody dies with a potion in the bag.
-	static bool TakePotion(Data_Character &who)
+	// Nobody dies with a potion in the bag, and the big fights are what the rest of it was kept for: one thing a turn.
+	bool UseItem(Data_Character &who)
 	{
 		using Bag = Global_CampaignData::소모품;
-		if(&who != Global_CampaignData::캐릭터::PlayerCharacter() || who.현재생명력 * 5 > who.최대생명력() * 2)
+		const TileType fight = Master_Combat::CombatInstance::_combatSet->tileType;
+		const bool isHurt = who.현재생명력 * 5 <= who.최대생명력() * 2;
+		const bool isBig = fight == TileType::BossMonster || fight == TileType::EliteMonster ||
+		                   fight == TileType::UltraMonster || fight == TileType::HardMonster;
+		if(&who != Global_CampaignData::캐릭터::PlayerCharacter() || (!isHurt && !isBig) || itemRound == round)
 			return false;
-		for(const ConsumableID id : {ConsumableID::생명력포션}) {
-			const Ref<Consumable> potion = Bag::GetConsumable(id);
-			if(!potion || !potion->UseRefusal().empty())
+		itemRound = round;
+		for(Consumable *each : Bag::availableConsumableList()) {
+			const bool heals = each->id() == ConsumableID::생명력포션;
+			if((heals && !isHurt) ||
+			   !(each->Has(ConsumableProperty::Potion) || each->Has(ConsumableProperty::Scroll)) ||
+			   !each->UseRefusal().empty())
 				continue;
-			Bag::소모품제거(potion.get());
-			potion->CallAffectOnCombat(Ref<Data_CombatTarget>(new Data_CombatTarget(&who)).get());
+			const Ref<Data_CombatTarget> target = Aim(each->GetSelectConstraint(), who);
+			if(!target)
+				continue;
+			const Ref<Consumable> item = each;
+			Bag::소모품제거(each);
+			item->CallAffectOnCombat(target.get());
 			Global_GraphicInterpreter::CancelWait();
 			return true;
 		}
 		return false;
 	}
 
-	float point = 10, blow = 10, rest = 1;
-	Fields harm{}; // that the action which is looked at has done so far
-	std::map<SkillID, int> uses;
-	const Data_Character *last = nullptr;
-	int round = 0;
+	// At oneself if that is possible, else at the strongest of the others.
+	static Ref<Data_CombatTarget> Aim(const CombatSelectConstraint &aim, Data_Character &who)
+	{
+		using Type = CombatSelectConstraint::Type;
+		if(aim.type == Type::None)
+			return new Data_CombatTarget(&who);
+		if(aim.isSelectable(&who, &who, who.characterOrder, who.characterSide))
+			return aim.type == Type::SelectSide ? new Data_CombatTarget(who.characterSide)
+			                                    : new Data_CombatTarget(&who);
+		Data_Character *strongest = nullptr;
+		for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(who.상대진영()))
+			if(aim.isSelectable(&who, each, each->characterOrder, each->characterSide) &&
+			   (!strongest || each->현재생명력 > strongest->현재생명력))
+				strongest = each;
+		if(!strongest)
+			return nullptr;
+		return aim.type == Type::SelectSide ? new Data_CombatTarget(who.상대진영()) : new Data_CombatTarget(strongest);
+	}
+
+	float point = 10, blow = 10, rest = 1, patience = 1;
+	Fields harm{};               // that the action which is looked at has done so far
+	std::map<SkillID, int> uses; // in this round
+	int round = 0, itemRound = -1;
 };

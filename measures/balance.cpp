@@ -1,0 +1,224 @@
+// How every class fares in the fights of the floors where it is played, and what every fight takes: a player of
+// moderate sense comes to each of them unhurt, with what a run has brought by then.
+#include "many.h"
+#include "rules/sensible_player.h"
+#include "unwatched.h"
+
+#include "characters/character_factory.h"
+#include "core/enum_names.h"
+#include "core/random.h"
+#include "engine/chance.h"
+#include "run/world_scene.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <map>
+#include <sstream>
+
+using namespace Global_CampaignData;
+using enum CharacterID;
+
+namespace {
+
+struct Class {
+	CharacterID id, hero;
+	std::vector<CharacterID> way; // up to it
+	int tier;
+};
+const Class classes[] = {
+    {Scarlett_Warrior, Scarlett_Warrior, {}, 0},
+    {Jade_Mage, Jade_Mage, {}, 0},
+    {Iris_Ranger, Iris_Ranger, {}, 0},
+    {Scarlett_Knight, Scarlett_Warrior, {Scarlett_Knight}, 1},
+    {Scarlett_Lancer, Scarlett_Warrior, {Scarlett_Lancer}, 1},
+    {Jade_Sorcerer, Jade_Mage, {Jade_Sorcerer}, 1},
+    {Jade_Magister, Jade_Mage, {Jade_Magister}, 1},
+    {Iris_Hunter, Iris_Ranger, {Iris_Hunter}, 1},
+    {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 1},
+    {Scarlett_Paladin, Scarlett_Warrior, {Scarlett_Knight, Scarlett_Paladin}, 2},
+    {Scarlett_ArchKnight, Scarlett_Warrior, {Scarlett_Knight, Scarlett_ArchKnight}, 2},
+    {Scarlett_Reaper, Scarlett_Warrior, {Scarlett_Lancer, Scarlett_Reaper}, 2},
+    {Scarlett_Berserker, Scarlett_Warrior, {Scarlett_Lancer, Scarlett_Berserker}, 2},
+    {Jade_ArchMage, Jade_Mage, {Jade_Sorcerer, Jade_ArchMage}, 2},
+    {Jade_Druid, Jade_Mage, {Jade_Sorcerer, Jade_Druid}, 2},
+    {Jade_Warlock, Jade_Mage, {Jade_Magister, Jade_Warlock}, 2},
+    {Jade_Summoner, Jade_Mage, {Jade_Magister, Jade_Summoner}, 2},
+    {Iris_Hunter, Iris_Ranger, {Iris_Hunter}, 2},
+    {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
+};
+
+// In the middle of a floor: skill points earned in all, artifacts found, companions and what they are.
+struct Stage {
+	int tier, skillPoints, artifacts;
+	float companions;
+	int companionLevel;
+};
+constexpr Stage stages[] = {{},
+                            {0, 25, 2, 0.4f, 1},
+                            {1, 75, 5, 0.9f, 1},
+                            {1, 135, 9, 1.3f, 2},
+                            {2, 195, 12, 1.5f, 2},
+                            {2, 250, 15, 1.5f, 3},
+                            {2, 295, 18, 1.6f, 3},
+                            {2, 320, 20, 1.6f, 3}};
+
+struct Trial {
+	const Class *who;
+	int floor, set;
+};
+std::vector<Trial> Trials()
+{
+	std::vector<Trial> trials;
+	const Global_DataSheetLoader data;
+	for(int set = 100; set < 7000; ++set)
+		if(const BattleSetTableData *row = data.GetBattleSetTableData(set))
+			for(const int floor : row->appearfloors)
+				if(floor > 0)
+					for(const Class &each : classes)
+						if(each.tier == stages[floor].tier)
+							trials.push_back({&each, floor, set});
+	return trials;
+}
+
+struct Contender : SensiblePlayer {
+	// "class tier floor kind set won rounds life"
+	std::string Fight(const Trial &trial, int number)
+	{
+		DeleteCampaign();
+		Global_Random::Init();
+		engine::SeedChance(static_cast<unsigned>(number));
+		now = trial;
+		wishes = trial.who->way;
+		isReady = isOver = false;
+		life = rounds = 0;
+		BeginAnew(trial.who->hero, 0, static_cast<unsigned>(number));
+		for(int steps = 0; !isOver && IsClimbing() && steps < 3000; ++steps)
+			Step();
+		std::string result = !isOver && IsClimbing() ? "hangs" : isOver ? "won" : "lost";
+		const BattleSetTableData &row = *Global_DataSheetLoader::Instance().GetBattleSetTableData(trial.set);
+		std::ostringstream line;
+		line << NameOf(trial.who->id) << ' ' << trial.who->tier << ' ' << trial.floor << ' ' << row.tiletype << ' '
+		     << trial.set << ' ' << result << ' ' << rounds << ' ' << life;
+		return line.str();
+	}
+
+	void ThrowDice() override
+	{
+		if(월드::CurrentFloor() != now.floor)
+			return Global_SceneManager::Command::층완료처리(now.floor);
+		if(isReady) {
+			isOver = true; // back from a fight that gave nothing
+			return;
+		}
+		isReady = true;
+		Equip(stages[now.floor]);
+		Master_World::EnterCombat(now.set);
+	}
+
+	void Equip(const Stage &stage)
+	{
+		스킬트리::AddSkillPoint(stage.skillPoints - 스킬트리::총획득SP());
+		Learn();
+		for(int i = 유물::artifactList().size(); i < stage.artifacts + 4; ++i) {
+			static constexpr Rarity found[] = {Rarity::Common, Rarity::Common,   Rarity::Uncommon,
+			                                   Rarity::Common, Rarity::Uncommon, Rarity::Rare};
+			const ArtifactID id = Global_RewardGenerator::GetRandomArtifactID(found[Taste(6)]);
+			if(!유물::Has유물(id))
+				유물::AddNew유물(id, false, false);
+		}
+		int companions = static_cast<int>(stage.companions);
+		companions += Taste(100) < static_cast<int>((stage.companions - static_cast<float>(companions)) * 100);
+		for(; companions > 0; --companions)
+			캐릭터::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(
+			                            Global_RewardGenerator::GetRandomAllyID(stage.companionLevel, false))
+			                            .get(),
+			                        true);
+		for(Data_Character *each : 캐릭터::availableAllies())
+			each->SetFullHP();
+	}
+
+	void Fight(Data_Character &who) override
+	{
+		rounds = Master_Combat::Datas::TurnCount();
+		SensiblePlayer::Fight(who);
+	}
+	void TakeRewards(Data_CombatSet &) override
+	{
+		life = static_cast<int>(100 * LifeShare());
+		isOver = true;
+	}
+
+	Trial now{};
+	bool isReady = false, isOver = false;
+	int rounds = 0, life = 0;
+};
+
+struct Result {
+	explicit Result(const std::string &line)
+	{
+		std::istringstream(line) >> who >> tier >> floor >> kind >> set >> end >> rounds >> life;
+	}
+	std::string who, tier, floor, kind, set, end;
+	int rounds = 0, life = 0;
+};
+
+const std::vector<Result> &Results()
+{
+	static const std::vector<Result> results = [] {
+		const std::vector<Trial> trials = Trials();
+		const char *wanted = std::getenv("RUNS");
+		const int each = wanted ? std::atoi(wanted) : 6;
+		std::vector<Result> found;
+		for(const std::string &line : Many(static_cast<int>(trials.size()) * each, [&trials, each] {
+			    const auto ground = std::make_shared<Unwatched>();
+			    const auto contender = std::make_shared<Contender>();
+			    return [&trials, each, ground, contender](int number) {
+				    return contender->Fight(trials[number / each], number);
+			    };
+		    }))
+			found.emplace_back(line);
+		return found;
+	}();
+	return results;
+}
+
+// By what a key says of each result: what was won, how many rounds that took, and what it cost of the hero's life.
+void Tell(benchmark::State &state, std::string (*key)(const Result &result))
+{
+	struct Sum {
+		int fights = 0, won = 0, rounds = 0, lost = 0, hangs = 0;
+	};
+	for(auto _ : state) {
+		std::map<std::string, Sum> sums;
+		for(const Result &result : Results()) {
+			Sum &sum = sums[key(result)];
+			++sum.fights;
+			sum.won += result.end == "won";
+			sum.hangs += result.end == "hangs";
+			sum.rounds += result.rounds;
+			sum.lost += 100 - (result.end == "won" ? result.life : 0);
+		}
+		std::string text;
+		for(const auto &[name, sum] : sums) {
+			char entry[160];
+			std::snprintf(entry, sizeof entry, " %s:%d%%_won,%.1f_rounds,%d%%_life%s", name.c_str(),
+			              sum.won * 100 / sum.fights, static_cast<double>(sum.rounds) / sum.fights,
+			              -sum.lost / sum.fights, sum.hangs ? ",hangs" : "");
+			text += entry;
+		}
+		state.SetLabel(text.substr(1));
+	}
+}
+
+BENCHMARK_CAPTURE(Tell, classes, [](const Result &result) { return result.tier + '_' + result.who; })
+    ->Name("balance_of_classes")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Tell, kinds, [](const Result &result) { return result.floor + '_' + result.kind; })
+    ->Name("balance_of_floors")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Tell, sets, [](const Result &result) { return result.floor + '_' + result.kind + '_' + result.set; })
+    ->Name("balance_of_sets")
+    ->Iterations(1);
+
+}
