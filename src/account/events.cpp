@@ -32,8 +32,18 @@ Data_Event::Data_Event(const Json &event)
 	if(HasType(Type::Expansion))
 		for(const Json &expansion : event.at("Expansion"))
 			expansions.push_back(static_cast<ExpansionID>(expansion.get<int>()));
-	if(HasType(Type::Attendance))
-		maxAttendance = JsonObjectExtension::GetInt(event, "MaxAttendance");
+	if(!HasType(Type::Attendance))
+		return;
+	maxAttendance = JsonObjectExtension::GetInt(event, "MaxAttendance");
+	if(const auto told = event.find("Gives"); told != event.end())
+		gives = told->get<std::vector<std::string>>();
+}
+
+bool Data_Event::HasPage(std::string_view name)
+{
+	static constexpr std::string_view pages[] = {"Chuseok2021", "Halloween2021",       "Christmas2021",
+	                                             "Seol2022",    "HalfAnniversary2022", "ChildrensDay2024"};
+	return std::ranges::find(pages, name) != std::end(pages);
 }
 
 bool Data_Event::HasType(Type type) const { return std::ranges::find(types, type) != types.end(); }

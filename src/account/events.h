@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 enum class ExpansionID : int;
@@ -15,11 +16,13 @@ struct Data_Event : Shared<Data_Event> {
 
 	bool eventOn() const { return on && forThisVersion; }
 	bool HasType(Type type) const;
+	static bool HasPage(std::string_view name); // and something to do there
 
 	std::string name;
 	int redDotTab = 0;                   // menus of the shop to be marked
 	std::vector<ExpansionID> expansions; // content that it brings into runs
 	int maxAttendance = 0;               // days
+	std::vector<std::string> gives;      // for each of them, as far as it is told
 
 private:
 	bool on = false, forThisVersion = false;

@@ -2,6 +2,7 @@
 
 #include "account/achievements.h"
 #include "account/collection.h"
+#include "account/events.h"
 #include "account/inventory.h"
 #include "account/user_data.h"
 #include "core/constants.h"
@@ -15,7 +16,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <array>
 #include <random>
 
 using engine::Json;
@@ -43,15 +43,17 @@ static BackendCall::OnEnd Tell(BackendErrorCallback callback)
 	};
 }
 
-static BackendCall::OnEnd Tell(BackendActionCallback callback)
+// With a log line for an answer that came.
+static BackendCall::OnEnd Tell(BackendActionCallback callback, std::string line = {})
 {
-	return [callback = std::move(callback)](const Json *answer, const BackendError *) {
+	return [callback = std::move(callback), line = std::move(line)](const Json *answer, const BackendError *) {
 		if(callback)
 			callback(answer);
+		if(answer && !line.empty())
+			engine::Log(line);
 	};
 }
 
-// With a log line for an answer that came.
 static BackendCall::OnEnd Tell(BackendCodeCallback callback, std::string line = {})
 {
 	return [callback = std::move(callback), line = std::move(line)](const Json *answer, const BackendError *) {
@@ -62,12 +64,15 @@ static BackendCall::OnEnd Tell(BackendCodeCallback callback, std::string line = 
 	};
 }
 
-static BackendCall::OnEnd Tell(BackendValueCallback callback, std::string member)
+static BackendCall::OnEnd Tell(BackendValueCallback callback, std::string member, std::string line)
 {
-	return [callback = std::move(callback), member = std::move(member)](const Json *answer, const BackendError *) {
+	return [callback = std::move(callback), member = std::move(member),
+	        line = std::move(line)](const Json *answer, const BackendError *) {
 		if(!answer)
 			return callback(false, -1, -1);
-		callback(true, JsonObjectExtension::GetInt(*answer, "errorCode"), JsonObjectExtension::GetInt(*answer, member));
+		const int value = JsonObjectExtension::GetInt(*answer, member);
+		callback(true, JsonObjectExtension::GetInt(*answer, "errorCode"), value);
+		engine::Log(line + std::to_string(value));
 	};
 }
 
@@ -388,9 +393,7 @@ void Backend::UpdateFrameEffect(const std::string &key, BackendResultCallback ca
 
 void Backend::CallEventAction(const std::string &eventName, BackendJsonCallback callback)
 {
-	static constexpr std::array<std::string_view, 6> events{"Chuseok2021", "Halloween2021",       "Christmas2021",
-	                                                        "Seol2022",    "HalfAnniversary2022", "ChildrensDay2024"};
-	if(std::ranges::find(events, eventName) == events.end())
+	if(!Data_Event::HasPage(eventName))
 		return callback(false, -1, none);
 	Once("callEventAction_" + eventName, Version()).Send(Tell(std::move(callback), "result"));
 }
@@ -457,7 +460,8 @@ void Network::LoadStatistics(const std::string &key, std::function<void(bool, in
 
 void Network::UpdateStatistics(const std::string &key, int value, BackendActionCallback callback)
 {
-	BackendCall{"UpdatePlayerStatistics", OneStatistic(key, value)}.Send(Tell(std::move(callback)));
+	BackendCall{"UpdatePlayerStatistics", OneStatistic(key, value)}.Send(
+	    Tell(std::move(callback), key + " 스태티스틱스 업데이트 성공"));
 }
 
 void Network::LoadPlayerStatistics(std::function<void(bool, int errorCode, const StatisticGroups &)> callback)
@@ -471,20 +475,21 @@ void Network::LoadPlayerStatistics(std::function<void(bool, int errorCode, const
 					         values[JsonObjectExtension::GetString(each, "StatisticName").value_or("")] =
 					             JsonObjectExtension::GetInt(each, "Value");
 		         callback(isSuccess, errorCode, read);
+		         if(isSuccess)
+			         engine::Log("플레이어 통계 로드 성공");
 	         }),
 	         "statistics"));
 }
 
 void Network::TryAttendance(BackendValueCallback callback)
 {
-	BackendCall{"tryAttendanceV3", Version()}.Send(Tell(std::move(callback), "userDate"));
+	BackendCall{"tryAttendanceV3", Version()}.Send(Tell(std::move(callback), "userDate", "[Network] 출석 성공 : "));
 }
 
 void Network::ReceiveAchievement(int id, BackendCodeCallback callback)
 {
-	const std::string key = Key::Make("ACHIEVEMENT", id);
-	BackendCall{"getAchievementReward", {{"Key", key}}}.Send(
-	    Tell(std::move(callback), "[Network] 업적 보상 지급 성공 : " + key));
+	BackendCall{"getAchievementReward", {{"Key", Key::Make("ACHIEVEMENT", id)}}}.Send(
+	    Tell(std::move(callback), "[Network] 업적 보상 지급 성공 : ACHIEVEMENT_" + std::to_string(id)));
 }
 
 void Network::UpdateAchievement(const Json &achievements, BackendCodeCallback callback)
@@ -501,15 +506,21 @@ void Network::UpdateSkin(const std::string &key, BackendCodeCallback callback)
 void Network::TryGetCoupon(const std::string &coupon, BackendValueCallback callback)
 {
 	BackendCall{"getCouponRewardV2", {{"Coupon", coupon}, {"Version", CONST::VERSION}}}.Send(
-	    Tell(std::move(callback), "couponCode"));
+	    Tell(std::move(callback), "couponCode", "[Network] 쿠폰 : " + coupon + ", 결과 : "));
 }
 
 // --- catalogs, the inventory and purchases
 
 void Global_InventoryHelper::LoadCatalog(CatalogType type, std::function<void(bool, const CatalogItems &)> onComplete)
 {
-	BackendCall{"GetCatalogItems", {{"CatalogVersion", BackendKey::GetCatalogKey(type)}}}.Send(
-	    Reading<CatalogItems>(ReadCatalog, std::move(onComplete)));
+	const std::string name = BackendKey::GetCatalogKey(type);
+	const auto read = [name](const Json &answer) {
+		CatalogItems items = ReadCatalog(answer);
+		engine::Log("[Network] " + name + " 카탈로그 로드 성공");
+		return items;
+	};
+	BackendCall{"GetCatalogItems", {{"CatalogVersion", name}}}.Send(
+	    Reading<CatalogItems>(read, std::move(onComplete)));
 }
 
 void Global_InventoryHelper::LoadInventory(std::function<void(bool, const Data_Inventory *)> onComplete)

@@ -281,6 +281,8 @@ TEST_F(Drawing, TellsWhereALookIsWrong)
 	    {"bad.yaml", "styles:\n  x:\n    layers:\n      - {box: [1]}\n", "bad.yaml:4: \"box\" takes 2 values"},
 	    {"bad.yaml", "styles:\n  x:\n    layers: [{bocks: [1, 2]}]\n",
 	     "bad.yaml:3: nobody knows the setting \"bocks\""},
+	    {"bad.yaml", "styles:\n  x:\n    layers: []\n  x:\n    layers: []\n",
+	     "bad.yaml:5: there is a style \"x\" already"},
 	    {"bad.yaml", "styles: [\n", "bad.yaml:2: "},
 	    {"bad.csv", "path,style\nA,plate\nB,plait\n", "bad.csv:3: there is no style \"plait\""},
 	    {"bad.csv", "path,style,color\nA,plate,rot\n", "bad.csv:2: there is no colour \"rot\""},

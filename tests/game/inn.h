@@ -8,6 +8,7 @@
 #include "online/local/local_backend.h"
 
 struct Inn : Screens {
+	Inn() { backend.faults.clock = 1'784'000'000; } // a summer's day, on which no event runs
 	~Inn() override { Global_UserData::ResetAccountInfo(); }
 
 	static void Write(const std::string &field, const std::string &text)
@@ -16,8 +17,15 @@ struct Inn : Screens {
 		Tap(*Find(field));
 		player::Type(text);
 	}
-	// A new guest, up to the lobby; nothing but the lobby itself shows there.
-	static void ComeIn()
+	// Whether it becomes true in a while; the backend has a pace of its own.
+	template <class Condition> static bool Comes(Condition condition)
+	{
+		for(int i = 0; i < 6000 && !condition(); ++i)
+			player::Wait();
+		return condition();
+	}
+	// A new guest, up to the first thing that the lobby tells.
+	static void ComeToTheLobby()
 	{
 		Global_LocalSaveLoadHelper::SetAgreeEULA();
 		Show("Title");
@@ -26,6 +34,11 @@ struct Inn : Screens {
 		Write("Name/Input", "눈길의손님");
 		Global_BackendHelper::UpdateStatistics("TutorialClear", 1, {}, new WaitForNetworkEvent, false);
 		Tap(*Find("Name/Confirm"));
+	}
+	// On a day without an event, until nothing but the lobby itself shows.
+	static void ComeIn()
+	{
+		ComeToTheLobby();
 		Tap(WaitFor("Stamps/Close"));
 		Tap(WaitFor("Board/Close"));
 		Tap(WaitFor("Guide/Anywhere"));

@@ -4,6 +4,7 @@
 #include "core/ids/scene_type.h"
 #include "core/run_save.h"
 #include "core/scene_manager.h"
+#include "engine/ui/button.h"
 #include "game/inn.h"
 #include "online/backend_helper.h"
 #include "ui/lobby/saved_run.h"
@@ -43,6 +44,68 @@ TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
 	WaitFor("Reveal/Thing/Name");
 	WaitSeconds(3);
 	EXPECT_GT(인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket(), before);
+}
+
+// The first snow falls in November. What it brings is shown before the player asks, and given once a day.
+TEST_F(Inn, GivesWhatAnEventHasForToday)
+{
+	constexpr int november = 1'794'000'000, day = 86400;
+	backend.faults.clock = november;
+	const auto stamps = [] {
+		int count = 0;
+		for(const auto &each : Find("EventPage")->Find("Days")->Children())
+			count += each->Find("Stamp")->IsActive();
+		return count;
+	};
+	const auto take = [] {
+		TapTwiceAtOnce(*Find("EventPage/Take"));
+		const std::string answer = TextOf(WaitFor("NoticePanel/Content"));
+		Tap(*Find("NoticePanel/Okay"));
+		WaitSeconds(1);
+		return answer;
+	};
+	ComeToTheLobby();
+	Tap(WaitFor("Stamps/Close"));
+	EXPECT_EQ(TextOf(WaitFor("EventPage/Title")), "첫눈 오는 여관");
+	EXPECT_EQ(stamps(), 0);
+	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
+	EXPECT_TRUE(Comes([&] { return stamps() == 1; }));
+	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 내일 새벽 4시에 또 있습니다.");
+	EXPECT_EQ(stamps(), 1);
+	backend.faults.clock = november + day;
+	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
+	EXPECT_TRUE(Comes([&] { return stamps() == 2; }));
+	Tap(*Find("EventPage/Close"));
+	Tap(WaitFor("Board/Close")); // the news go on
+	Tap(WaitFor("Guide/Anywhere"));
+	WaitSeconds(1);
+
+	Tap(*Find("Event"));
+	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "callEventAction_Christmas2021", .code = 7});
+	WaitSeconds(1);
+	Tap(*Find("EventPage/Take"));
+	EXPECT_TRUE(TextOf(WaitFor("NoticePanel/Content")).find('7') != std::string::npos);
+}
+
+TEST_F(Inn, AsksForCreditNames)
+{
+	ComeIn();
+	크레딧수집필요 = true;
+	bool isSent = false;
+	UI::Call_UIEvent(UIEventID::Title_Open크레딧수집UI, [&isSent] { isSent = true; });
+	Write("CreditNames/Korean", "눈길의손님");
+	EXPECT_FALSE(Find("CreditNames/Confirm")->Get<engine::Button>()->IsInteractable());
+	Write("CreditNames/Global", "Guest");
+	Tap(*Find("CreditNames/Confirm"));
+	Tap(WaitFor("YesNoPanel/Answers/No"));
+	WaitSeconds(1);
+	EXPECT_FALSE(isSent);
+	Tap(*Find("CreditNames/Confirm"));
+	Tap(WaitFor("YesNoPanel/Answers/Yes"));
+	WaitSeconds(2);
+	EXPECT_TRUE(isSent);
+	EXPECT_FALSE(크레딧수집필요);
+	EXPECT_FALSE(Find("CreditNames"));
 }
 
 // Each closes without leaving anything behind, and opens again.
@@ -151,9 +214,7 @@ TEST_F(Inn, DrawsThingsToTakeAlong)
 	Tap(*Find("DrawnThings/Close"));
 	WaitSeconds(1);
 	const int left = isTicket ? 1 : 0; // it may be what was found
-	for(int i = 0; i < 6000 && 인벤토리::재화::exploreTicket() != left; ++i) // the backend has a pace of its own
-		player::Wait();
-	EXPECT_EQ(인벤토리::재화::exploreTicket(), left);
+	EXPECT_TRUE(Comes([left] { return 인벤토리::재화::exploreTicket() == left; }));
 	EXPECT_FALSE(Find("DrawnThings"));
 }
 

@@ -175,8 +175,10 @@ private:
 				const std::string name = At(entry.first).Scalar();
 				if(kind == "colors")
 					tables->colors[name] = ReadColor(At(entry.second).Scalar(), {}, tables->colors);
+				else if(kind == "styles" && !tables->styles.emplace(name, ReadStyle(entry.second)).second)
+					Fail("there is a style \"" + name + "\" already");
 				else if(kind == "styles")
-					tables->styles[name] = ReadStyle(entry.second);
+					continue;
 				else if(kind == "particles")
 					tables->particles[name] = std::make_shared<ParticleRecipe>(ReadParticles(entry.second));
 				else

@@ -235,9 +235,11 @@ static Json GetTitleData(Visit &visit)
 			version = CONST::VERSION;
 	};
 	fill(title["Version"]);
-	for(Json &event : title["Events"]["Events"])
+	for(Json &event : title["Events"]["Events"]) {
+		event["EventOn"] = visit.IsRunning(event);
 		for(Json &version : event["Version"])
 			fill(version);
+	}
 	for(Json &ban : title["GlobalBan"]["Ban"])
 		fill(ban["Version"]);
 	for(Json &notice : title["Notice"]["Notices"])

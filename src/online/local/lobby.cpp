@@ -6,7 +6,6 @@
 #include "online/local/visit.h"
 
 #include <algorithm>
-#include <chrono>
 
 using engine::Run;
 using engine::Statement;
@@ -52,19 +51,18 @@ static Json CallEventAction(Visit &visit)
 	const std::string event = visit.operation.substr(visit.operation.find('_') + 1);
 	const Json &events = visit.offer.title.at("Events").at("Events");
 	const auto found = std::ranges::find_if(
-	    events, [&event](const Json &each) { return each.at("Name") == event && each.at("EventOn") == true; });
+	    events, [&](const Json &each) { return each.at("Name") == event && visit.IsRunning(each); });
 	if(found == events.end())
 		return {{"result", NothingLeft}};
 	Json data = visit.UserObject("EventData");
-	const int had = JsonObjectExtension::GetInt(data[event], "Date");
+	const int had = data.contains(event) ? JsonObjectExtension::GetInt(data[event], "Date") : 0;
 	if(had >= JsonObjectExtension::GetInt(*found, "MaxAttendance"))
 		return {{"result", NothingLeft}};
 	if(!visit.CountDay(event))
 		return {{"result", HadTodays}};
 	if(const auto gives = found->find("Gives"); gives != found->end()) // a key for each day
 		visit.Give(gives->at(had % gives->size()));
-	using namespace std::chrono;
-	const year_month_day today(floor<days>(sys_seconds(seconds(visit.now)) + 5h));
+	const std::chrono::year_month_day today(visit.Today());
 	data[event] = {{"Date", had + 1},
 	               {"LastDate", std::to_string(unsigned(today.month())) + '-' + std::to_string(unsigned(today.day())) +
 	                                '-' + std::to_string(int(today.year()))}};

@@ -195,9 +195,22 @@ void Visit::SendDueLetters()
 	}
 }
 
+std::chrono::sys_days Visit::Today() const
+{
+	using namespace std::chrono;
+	return floor<days>(sys_seconds(seconds(now)) + 5h);
+}
+
+bool Visit::IsRunning(const Json &event) const
+{
+	const std::vector<unsigned> months = event.value("Months", std::vector<unsigned>());
+	const unsigned month(std::chrono::year_month_day(Today()).month());
+	return event.at("EventOn") == true && (months.empty() || std::ranges::find(months, month) != months.end());
+}
+
 std::optional<int> Visit::CountDay(const std::string &what)
 {
-	const std::int64_t today = (now + 5 * 3600) / 86400; // days begin at four, nine hours east of Greenwich
+	const std::int64_t today = Today().time_since_epoch().count();
 	Statement row(books, "SELECT last, count FROM day WHERE account = ? AND what = ?", account, what);
 	const bool isThere = row.Step();
 	const std::int64_t last = isThere ? row.Int64(0) : 0;

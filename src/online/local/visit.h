@@ -11,6 +11,7 @@
 #include "online/backend_client.h"
 #include "online/local/offer.h"
 
+#include <chrono>
 #include <cstdint>
 #include <initializer_list>
 #include <optional>
@@ -69,6 +70,10 @@ struct Visit {
 	void SendLetter(const std::string &letter, const std::string &title, const std::string &content, const Json &gives);
 	void SendLetter(const std::string &letter); // as it stands among those on offer
 	void SendDueLetters();
+
+	// Days begin at four, nine hours east of Greenwich.
+	std::chrono::sys_days Today() const;
+	bool IsRunning(const Json &event) const; // switched on, and in season
 
 	// Counts a day on which something happened, each day once. None when it has been counted, or when the clock was set
 	// back.

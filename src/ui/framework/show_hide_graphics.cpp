@@ -135,6 +135,7 @@ void Graphic_DimBackground::Describe(engine::Fields &fields)
 	fields("raycastTarget", _raycastTarget);
 	fields("dimIntensity", _dimIntensity);
 	fields("animationTime", _animationTime);
+	fields("litAbove", _litAbove);
 }
 
 void Graphic_DimBackground::OnDestroy()
@@ -163,13 +164,15 @@ void Graphic_DimBackground::Show(std::function<void()> onShowComplete)
 	if(!_dimObject) {
 		engine::Object &dim = engine::Object::Create("Dim", GetObject().Parent());
 		dim.SetAsFirst();
-		engine::Frame everywhere;
-		everywhere.anchorMin = {0, 0};
-		everywhere.anchorMax = {1, 1};
-		dim.SetFrame(everywhere);
+		dim.SetFrame({{0, 0}, {1, 1}, {0.5f, 0}, {0, 0}, {0, -_litAbove}});
 		_dimObject = &dim.Add<engine::ColorBox>();
 		_dimObject->SetColor({0, 0, 0, 0});
 		_dimObject->catchesPointer = _raycastTarget;
+		if(_litAbove > 0 && _raycastTarget) {
+			engine::Object &above = engine::Object::Create("Above", &dim);
+			above.SetFrame({{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, _litAbove}});
+			above.Add<engine::TouchArea>();
+		}
 	}
 	FadeTo(_dimIntensity, std::move(onShowComplete));
 }

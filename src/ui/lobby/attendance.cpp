@@ -12,6 +12,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "engine/visual.h"
 #include "online/backend_key.h"
 #include "online/catalog_item.h"
 #include "ui/framework/interface_base.h"
@@ -36,7 +37,7 @@ public:
 			_txtCount->SetText(Format("x{0}", amount));
 		}
 	}
-	void SetCheck(bool isChecked) { _stamp->SetActive(isChecked); }
+	void SetCheck(bool isChecked) { _stamp->GetObject().SetActive(isChecked); }
 	void ShowAnim(std::function<void()> onComplete)
 	{
 		StartRoutine(Stamp(std::move(onComplete)));
@@ -49,14 +50,16 @@ private:
 		engine::ScaleTo(GetObject(), {1.1f, 1.1f}, 0.2f);
 		co_await engine::Seconds(0.2f);
 		Sound_Global::Instance->Play(Sound_Global::UI_중요한결정);
-		_stamp->SetActive(true);
-		onComplete();
 		engine::ScaleTo(GetObject(), {1, 1}, 0.1f);
+		_stamp->SetOpacity(0);
+		SetCheck(true);
+		Animate(*_stamp, 0.1f, 1.f, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity);
+		onComplete();
 	}
 
 	engine::Child<engine::Label> _txtDay{this, "Day"}, _txtCount{this, "Count"};
 	engine::Child<engine::Image> _imgItem{this, "Icon"};
-	engine::Child<engine::Object> _stamp{this, "Stamp"};
+	engine::Child<engine::OpacityGroup> _stamp{this, "Stamp"};
 };
 const engine::ComponentType<SubUI_AttendanceCell> cellType{"SubUI_AttendanceCell"};
 

@@ -19,11 +19,13 @@
 #include "core/local_save.h"
 #include "core/popup_data.h"
 #include "core/random.h"
+#include "core/resource_loader.h"
 #include "core/run_save.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
+#include "core/web_pages.h"
 #include "core/waiting.h"
 #include "engine/failure.h"
 #include "engine/if_alive.h"
@@ -89,8 +91,8 @@ private:
 	engine::Child<engine::Button> _btnScarlett{this, "Scarlett"}, _btnJade{this, "Jade"}, _btnIris{this, "Iris"},
 	    _btnCampaignEnter{this, "New"}, _btnCampaignLoad{this, "Continue"}, _btnCampaignGiveUp{this, "GiveUp"},
 	    _btnAttendance{this, "Attendance"}, _btnAchievement{this, "Achievements"}, _btnLogBook{this, "Collection"},
-	    _btnEvent{this, "Event"}, _btnNotice{this, "Notices"}, _btnMailBox{this, "Mail"};
-	engine::Child<engine::Object> _loadCampaignUI{this, "Saved"}, _parentPortrait{this, "Portrait"},
+	    _btnEvent{this, "Event"}, _btnNotice{this, "Notices"}, _btnMailBox{this, "Mail"}, _btnCafe{this, "Forum"};
+	engine::Child<engine::Object> _bgEastern{this, "Eastern"}, _loadCampaignUI{this, "Saved"}, _parentPortrait{this, "Portrait"},
 	    _loadOverCount{this, "OverCount"}, _weekendBonusObj{this, "Weekend"};
 	engine::Child<engine::Label> _txtCampaignState{this, "Saved/State"}, _txtRemainLoad{this, "Saved/Remaining"},
 	    _txtHero{this, "HeroName"};
@@ -162,6 +164,9 @@ void UI_Lobby_Enter::RefreshPortrait()
 		_portrait->GetObject().Destroy();
 	_portrait = LoadPoster(MainClass(), *_parentPortrait);
 	_txtHero->SetText(EnumExtension::DataSheetName(MainClass()));
+	// In the dress from the east she brings its winter along.
+	_bgEastern->SetActive(MainClass() == CharacterID::Scarlett_Lancer &&
+	                      Global_ResourceLoader::SkinName(MainClass()) == "Scarlett_Lancer_1");
 }
 
 void UI_Lobby_Enter::Beta_RefreshRanger()
@@ -190,8 +195,10 @@ void UI_Lobby_Enter::ShowNews()
 	lead(*_btnNotice, 공지::hasUnreadNotice && !공지::notices().empty(),
 	     [] { UI::Call_UIEvent(UIEventID::Title_Open공지UI, nullptr); });
 	lead(*_btnMailBox, 우편::hasUnreadMail(), [] { UI::Call_UIEvent(UIEventID::Title_Open우편UI); });
+	_btnCafe->GetObject().SetActive(!WebPage::forum.empty());
+	lead(*_btnCafe, false, [] { WebPage::Open(WebPage::forum); });
 	_btnEvent->GetObject().SetActive(이벤트::진행중인이벤트있음());
-	lead(*_btnEvent, 이벤트::needAttendance,
+	lead(*_btnEvent, false,
 	     [] { UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, 이벤트::primaryEvent(), nullptr); });
 }
 

@@ -83,7 +83,9 @@ public:
 	{
 		_focusPlane->SetActive(true);
 		_lifted.Lift(*focused, *_focusPlane);
-		_toolTip->SetPosition(focused->Position() + engine::Vec2{0, focused->Position().y > 0 ? -1.4f : 1.6f});
+		// Beside what stands at the edge, else above or below it.
+		const engine::Vec2 at = focused->Position();
+		_toolTip->SetPosition(at + (at.x < -6 ? engine::Vec2{4.4f, 0} : engine::Vec2{0, at.y > 0 ? -1.4f : 1.6f}));
 		button->onClick.Add(this, [this, button = engine::Weak<engine::Button>(button), onEnd] {
 			if(button)
 				button->onClick.Remove(this);

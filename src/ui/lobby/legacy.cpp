@@ -88,7 +88,7 @@ private:
 
 	engine::Children<engine::Button> _gatchaCollections{this, "Draw"};
 	engine::Child<engine::Image> _imgGachaIllust{this, "Picture"};
-	engine::Child<engine::Object> _unlockObject{this, "Unlocked"}, _txtAllUnlocked{this, "AllUnlocked"};
+	engine::Child<engine::Object> _paper{this, "Paper"}, _unlockObject{this, "Unlocked"}, _txtAllUnlocked{this, "AllUnlocked"};
 	engine::Children<engine::Object> _progress{this, "Progress"};
 	engine::Child<SubUI_GatchaBtn> _singleGatchaBtn{this, "Once"}, _multiGatchaBtn{this, "FiveTimes"};
 	engine::Child<engine::Label> _txtName{this, "Name"}, _txtGachaExplain{this, "About"};
@@ -125,12 +125,14 @@ void UI_Lobby_Legacy::OnGatchaCollectionClicked(GachaType type)
 	_txtName->SetText(GetText("UI_TITLE_LEGACY_GATCHA_" + NumberOf(type)));
 	_txtGachaExplain->SetText(GetText("UI_TITLE_LEGACY_GATCHAEXPLAIN_" + NumberOf(type)));
 	_unlockObject->SetActive(isUnlock);
+	_paper->SetSize({isUnlock ? 376.f : 852.f, 316});
 	_multiGatchaBtn->GetObject().SetActive(!isUnlock);
 	// The chosen one comes to the front, the other waits behind it.
 	for(int i = 0; i < static_cast<int>(_gatchaCollections.size()); ++i) {
 		const float away = static_cast<float>(i - static_cast<int>(type));
 		engine::Object &entry = _gatchaCollections[i]->GetObject();
-		engine::MoveAnchoredTo(entry, {away * away * 120, -away * 180}, 0.4f)->With(engine::Ease::OutBack);
+		const float height = -92.f * static_cast<float>(static_cast<int>(type)); // between the bar and the menu
+		engine::MoveAnchoredTo(entry, {away * away * 150, height - away * 170}, 0.4f)->With(engine::Ease::OutBack);
 		engine::ScaleTo(entry, 1 - 0.25f * std::abs(away), 0.3f);
 		entry.Find("Chosen")->SetActive(away == 0);
 		if(away == 0)

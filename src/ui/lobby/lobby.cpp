@@ -10,10 +10,12 @@
 #include "core/ids/currency_type.h"
 #include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
+#include "core/popup_data.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "core/web_pages.h"
 #include "core/waiting.h"
 #include "engine/if_alive.h"
 #include "engine/ui/button.h"
@@ -99,8 +101,10 @@ private:
 	// What there is to tell; each calls next once the player is done with it.
 	using Next = std::function<void()>;
 	void ShowAttendance(Next next);
+	void AskForReview(Next next);
 	void ShowEvent(Next next);
 	void ShowNotices(Next next);
+	void AskForCreditNames(Next next);
 	void ShowGuide(Next next);
 	void TellNews(std::size_t step);
 
@@ -177,8 +181,9 @@ void UI_Lobby::OnMenuButtonClicked(LobbyMenu menu)
 
 void UI_Lobby::TellNews(std::size_t step)
 {
-	static constexpr void (UI_Lobby::*steps[])(Next) = {&UI_Lobby::ShowAttendance, &UI_Lobby::ShowEvent,
-	                                                    &UI_Lobby::ShowNotices, &UI_Lobby::ShowGuide};
+	static constexpr void (UI_Lobby::*steps[])(Next) = {&UI_Lobby::ShowAttendance,    &UI_Lobby::AskForReview,
+	                                                    &UI_Lobby::ShowEvent,         &UI_Lobby::ShowNotices,
+	                                                    &UI_Lobby::AskForCreditNames, &UI_Lobby::ShowGuide};
 	if(step >= std::size(steps))
 		return;
 	const auto show = steps[step];
@@ -202,11 +207,25 @@ void UI_Lobby::ShowAttendance(Next next)
 	    0.5f);
 }
 
+// Once, after the first time that somebody has come down from the tower alive.
+void UI_Lobby::AskForReview(Next next)
+{
+	using Save = Global_LocalSaveLoadHelper;
+	if(WebPage::store.empty() || Save::CheckUserReview() != Save::UserReviewStatus::NeedToShow)
+		return next();
+	const auto write = [next] {
+		WebPage::Open(WebPage::store);
+		next();
+	};
+	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, {"UI_NOTICE_USERREVIEW", write, next, false});
+}
+
 void UI_Lobby::ShowEvent(Next next)
 {
 	const auto &events = 이벤트::eventList();
-	const auto today = std::ranges::find_if(
-	    events, [](const Ref<Data_Event> &event) { return event->HasType(Data_Event::Type::Attendance); });
+	const auto today = std::ranges::find_if(events, [](const Ref<Data_Event> &event) {
+		return event->HasType(Data_Event::Type::Attendance) && Data_Event::HasPage(event->name);
+	});
 	if(!std::exchange(이벤트::needAttendance, false) || today == events.end())
 		return next();
 	UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, today->get(), next);
@@ -217,6 +236,14 @@ void UI_Lobby::ShowNotices(Next next)
 	if(!공지::needToForceNotice || 공지::notices().empty())
 		return next();
 	UI::Call_UIEvent(UIEventID::Title_Open공지UI, next);
+}
+
+// Who closes it unanswered is asked again on another day.
+void UI_Lobby::AskForCreditNames(Next next)
+{
+	if(!크레딧수집필요)
+		return next();
+	UI::Call_UIEvent(UIEventID::Title_Open크레딧수집UI, next);
 }
 
 void UI_Lobby::ShowGuide(Next)

@@ -1,10 +1,9 @@
 // The notice board of the inn.
 #include "account/messages.h"
 #include "core/ui_event_id.h"
+#include "core/web_pages.h"
 #include "ui/framework/interface_base.h"
 #include "ui/lobby/summary_list.h"
-
-#include <SDL_misc.h>
 
 using Global_UserData::공지;
 using UI = Global_UIEventSystem;
@@ -40,10 +39,8 @@ private:
 	{
 		_txtTitle->SetText(notice.title);
 		_txtContent->SetText(notice.content);
-		// Only pages of the web: the notice comes from outside.
-		const bool isPage = notice.url.starts_with("https://") || notice.url.starts_with("http://");
-		_btnMoreInfo->GetObject().SetActive(isPage);
-		_btnMoreInfo->onClick.Set([url = notice.url] { SDL_OpenURL(url.c_str()); });
+		_btnMoreInfo->GetObject().SetActive(WebPage::IsOne(notice.url));
+		_btnMoreInfo->onClick.Set([url = notice.url] { WebPage::Open(url); });
 	}
 
 	engine::Child<SummaryList> _list{this, "List"};

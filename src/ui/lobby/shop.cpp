@@ -17,6 +17,7 @@
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/if_alive.h"
+#include "engine/parse.h"
 #include "online/analytics.h"
 #include "online/backend_helper.h"
 #include "ui/framework/interface_base.h"
@@ -116,11 +117,10 @@ engine::Routine UI_Lobby_Shop::Load()
 	co_await loaded;
 	if(loaded->ShowFailure())
 		co_return;
-	const ShopMenu recent = Save::GetRecentShowedCashShop();
 	for(int i = 0; i < static_cast<int>(_tabs->tabs.size()); ++i)
 		DotOf(i)->SetActive((캐시샵::GetShopRedDotInfo() & Flagged(static_cast<ShopMenu>(i))) != FlaggedShopMenu::None);
-	_tabs->Init([this](int index) { OnClickedMenu(static_cast<ShopMenu>(index)); });
-	_tabs->Choose(static_cast<int>(recent));
+	_tabs->Init([this](int index) { OnClickedMenu(static_cast<ShopMenu>(index)); },
+	            static_cast<int>(Save::GetRecentShowedCashShop()));
 }
 
 // What is new comes first, then the innkeeper's order.
@@ -270,7 +270,11 @@ public:
 	{
 		_txtCatalogName->SetText(GetText(Format("UI_CASHSHOP_{0}", item.Word(1))));
 		_txtName->SetText(KeyExtension::GetName(item.id));
-		_txtDescription->SetText(item.id == profileDraw ? DescribeDraw() : GetText(item.id + "_DESCRIPTION"));
+		const bool isDraw = item.id == profileDraw;
+		_txtDescription->SetText(isDraw ? "" : GetText(item.id + "_DESCRIPTION"));
+		_drawObject->SetActive(isDraw);
+		if(isDraw)
+			DescribeDraw();
 		Price(item).Show(*_imgCurrency, *_txtPrice);
 		_btnPurchase->SetInteractable(!인벤토리::IsItemSoldOut(item));
 		_btnPurchase->onClick.Set([item = Ref<CatalogItem>(&item), onClickPurchase] { onClickPurchase(item.get()); });
@@ -300,7 +304,7 @@ private:
 		card.Find("Name")->Get<engine::Label>()->SetText(given.name);
 	}
 	// Nothing comes twice, so every box makes the rest likelier.
-	static std::string DescribeDraw()
+	void DescribeDraw()
 	{
 		struct Range {
 			const char *kind;
@@ -314,22 +318,38 @@ private:
 				const std::string key = Format("{0}_{1:D4}", kind, i), name = KeyExtension::GetName(key);
 				const bool isOwned = 인벤토리::HasItem(key);
 				remaining += !isOwned;
-				names += (names.empty() ? "" : ", ") + (isOwned ? "<color=#8c8799>" + name + "(보유)</color>" : name);
+				names += (isOwned ? "<color=#553826>" + name + "(보유)</color>" : name) + "\n";
 			}
 		const float chance = remaining ? 100 / static_cast<float>(remaining) : 0;
-		return Format(GetText("PROFILEGACHA_INFODESC"), remaining, Format("{0:N2}", chance)) + "\n<size=18>" + names +
-		       "</size>";
+		_txtInfo->SetText(Format(GetText("PROFILEGACHA_INFODESC"), remaining, Format("{0:N2}", chance)));
+		_txtListInfo->SetText(names);
 	}
 
 	engine::Prefab _prefabContent;
 	engine::Child<engine::Label> _txtCatalogName{this, "Kind"}, _txtName{this, "Title"}, _txtDescription{this, "About"},
-	    _txtPrice{this, "Amount"};
+	    _txtPrice{this, "Amount"}, _txtInfo{this, "Draw/Chance"}, _txtListInfo{this, "Names"};
 	engine::Child<engine::Image> _imgCurrency{this, "Currency"};
 	engine::Child<engine::Button> _btnPurchase{this, "Buy"};
-	engine::Child<engine::Object> _parentContents{this, "Contents"};
+	engine::Child<engine::Object> _parentContents{this, "Contents"}, _drawObject{this, "Draw"};
 	std::vector<engine::Object *> _contents;
 };
 const engine::ComponentType<UI_ShopItemInfo> infoType{"UI_ShopItemInfo"};
+
+// The others say everything on their cards.
+bool HasInfo(const CatalogItem &item)
+{
+	static constexpr std::string_view recommended[] = {"GOLDENKEY",    "CAMILLA",  "ATTENDANCE14", "ATTENDANCE28",
+	                                                   "EXPLORER",     "DONATE1",  "DONATE2",      "CHUSEOK2021",
+	                                                   "HALLOWEEN2021"};
+	const std::string_view kind = item.Word(1), name = item.Word(2);
+	const int number = engine::ParseNumber<int>(name).value_or(-1);
+	if(kind == "RECOMMEND")
+		return std::ranges::find(recommended, name) != std::end(recommended);
+	if(kind == "SKIN")
+		return (number >= 0 && number <= 14) || (number >= 1000 && number <= 1013);
+	return item.id == profileDraw || (kind == "PACKAGE" && number >= 0 && number <= 3) ||
+	       (kind == "PET" && number >= 0 && number <= 6);
+}
 
 class Interface_ShopItemInfo final : public Interface_Base<UI_ShopItemInfo> {
 public:
@@ -337,7 +357,7 @@ public:
 	{
 		Interface_Base::OnCreate();
 		CallOn(UIEventID::Title_Open상점아이템정보UI, [this](CatalogItem *item, const OnSelectCatalogItem &onClicked) {
-			if(item->Word(1) == "CRYSTAL") // says everything on its card
+			if(!HasInfo(*item))
 				return onClicked(item);
 			Open();
 			_refObject->Init(*item, onClicked);

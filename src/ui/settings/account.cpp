@@ -1,6 +1,8 @@
-// What players do with their account: an id of their own, words for presents, and leaving for good.
+// What players do with their account: an id of their own, words for presents, their name beside those who made the game,
+// and leaving for good.
 #include "account/inventory.h"
 #include "account/user_data.h"
+#include "core/format.h"
 #include "core/popup_data.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -14,6 +16,8 @@
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/title/names.h"
+
+#include <nlohmann/json.hpp>
 
 using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
@@ -138,6 +142,65 @@ struct Interface_Coupon final : Interface_Base<UI_Coupon> {
 	}
 };
 const engine::ComponentType<Interface_Coupon> couponControllerType{"Interface_Coupon"};
+
+// --- a name beside those who made the game, for whom the backend asks
+
+class UI_CreditNotice final : public UI_Base {
+public:
+	void OnStart() override
+	{
+		UI_Base::OnStart();
+		for(engine::TextInput *input : {_inputKR.Get(), _inputEN.Get()})
+			input->onChange.Set([this](const std::string &) { Judge(); });
+		_btnConfirm->onClick.Set(this, &UI_CreditNotice::OnClickConfirm);
+		Judge();
+	}
+	void Init(const std::function<void()> &onComplete) { _onComplete = onComplete; }
+
+private:
+	void Judge()
+	{
+		_btnConfirm->SetInteractable(!_inputKR->GetText().empty() && !_inputEN->GetText().empty());
+	}
+	void OnClickConfirm()
+	{
+		const std::string kr = _inputKR->GetText(), en = _inputEN->GetText();
+		const std::string question = Format("정말 다음과 같이 결정하시겠습니까?\n한국어 : <color=magenta>{0}</color>\n"
+		                                    "글로벌 : <color=magenta>{1}</color>",
+		                                    kr, en);
+		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+		                 {question, [kr, en, onSent = _onComplete] { Send(kr, en, onSent); }});
+	}
+	static void Send(const std::string &kr, const std::string &en, const std::function<void()> &onSent)
+	{
+		const auto end = [onSent](const engine::Json &) {
+			if(onSent)
+				onSent();
+			Global_UserData::크레딧수집필요 = false;
+			UI::Call_UIEvent(UIEventID::Title_Close크레딧수집UI);
+		};
+		const auto mark = [end](const engine::Json &) {
+			Global_BackendHelper::UpdateStatistics("T_CreditSubmited", 1, end, nullptr, true);
+		};
+		Global_BackendHelper::WritePlayerEvent("player_credit_submitted", {{"Credit", {{"KR", kr}, {"EN", en}}}}, mark,
+		                                       nullptr, true);
+	}
+
+	engine::Child<engine::TextInput> _inputKR{this, "Korean"}, _inputEN{this, "Global"};
+	engine::Child<engine::Button> _btnConfirm{this, "Confirm"};
+	std::function<void()> _onComplete;
+};
+const engine::ComponentType<UI_CreditNotice> creditType{"UI_CreditNotice"};
+
+struct Interface_CreditNotice final : Interface_Base<UI_CreditNotice> {
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Title_Open크레딧수집UI, &UI_CreditNotice::Init);
+		CloseOn(UIEventID::Title_Close크레딧수집UI);
+	}
+};
+const engine::ComponentType<Interface_CreditNotice> creditControllerType{"Interface_CreditNotice"};
 
 // --- leaving for good, which wants a sentence to be written
 

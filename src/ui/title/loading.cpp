@@ -8,6 +8,7 @@
 #include "core/popup_data.h"
 #include "core/sound.h"
 #include "core/ui_event_id.h"
+#include "core/web_pages.h"
 #include "engine/log.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
@@ -71,8 +72,12 @@ bool UI_Loading::CheckVersion()
 	const std::string key = state == "PreDownload" ? "UI_TITLE_VERSION_PREDOWNLOAD"
 	                        : state == "Updated"   ? "UI_TITLE_VERSION_UPDATE"
 	                                               : "UI_TITLE_VERSION_BLOCKED";
+	const auto onOkay = [isThere = state == "Updated"] {
+		if(isThere)
+			WebPage::Open(WebPage::store);
+	};
 	UI::Call_UIEvent(UIEventID::Share_OpenNoticePopUp,
-	                 {key + "_TITLE", key + "_CONTENT", "UI_COMMON_OKAY", nullptr, true});
+	                 {key + "_TITLE", key + "_CONTENT", "UI_COMMON_OKAY", onOkay, true});
 	return false;
 }
 
@@ -92,19 +97,25 @@ engine::Routine UI_Loading::Load()
 	SignIn();
 	co_await engine::Until([] { return Global_UserData::로그인됨() && Global_UserData::닉네임설정됨(); });
 
-	using Step = void (*)(Ref<WaitForNetworkEvent>);
+	struct Step {
+		const char *name;
+		void (*load)(Ref<WaitForNetworkEvent>);
+	};
 	static constexpr Step steps[] = {
-	    Global_UserData::Async_Load게임고정데이터,
-	    [](Ref<WaitForNetworkEvent> event) { Global_BackendHelper::CheckChickenArchive({}, event); },
-	    Global_UserData::출석::Async_TryAttendance, Global_UserData::LoadUserData};
+	    {"게임 고정 데이터 로드", Global_UserData::Async_Load게임고정데이터},
+	    {"보관함 확인", [](Ref<WaitForNetworkEvent> event) { Global_BackendHelper::CheckChickenArchive({}, event); }},
+	    {"출석", Global_UserData::출석::Async_TryAttendance},
+	    {"유저 데이터 로드", Global_UserData::LoadUserData}};
+	engine::Log("[Network] 로딩: 로그인 완료");
 	const Ref<WaitForNetworkEvent> loading = new WaitForNetworkEvent;
 	for(const Step &step : steps) {
-		step(loading->CreateSubEvent());
+		step.load(loading->CreateSubEvent());
 		co_await loading;
 		if(!loading->isSuccess()) {
 			UI::Call_UIEvent(UIEventID::Share_NetworkError); // which leads back here
 			co_return;
 		}
+		engine::Log(std::string("[Network] 로딩: ") + step.name + " 완료");
 		if(&step == steps && !CheckVersion())
 			co_return;
 	}

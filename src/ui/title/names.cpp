@@ -1,7 +1,9 @@
 #include "ui/title/names.h"
 
 #include "core/format.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
+#include "core/tables/table_reader.h"
 #include "core/text.h"
 #include "engine/characters.h"
 
@@ -12,14 +14,17 @@
 using KeyExtension::GetText;
 
 // Nobody should read these over the head of another player.
-static constexpr std::string_view refusedWords[] = {
-    "운영자", "관리자", "개발자", "공식",   "시발",   "씨발",  "씨팔",  "시팔",  "병신",  "븅신",  "지랄",
-    "좆",     "좃",     "존나",   "새끼",   "쌔끼",   "창녀",  "창년",  "걸레년", "미친년", "미친놈", "썅",
-    "엠창",   "느금",   "니애미", "니미",   "애미",   "섹스",  "보지",  "자지",  "강간",  "자살",  "일베",
-    "한남충", "김치녀", "맘충",   "틀딱",   "장애인", "짱깨",  "쪽바리", "깜둥이", "나치",  "히틀러", "admin",
-    "Admin",  "ADMIN",  "fuck",   "Fuck",   "FUCK",   "shit",  "Shit",  "SHIT",  "bitch", "Bitch", "BITCH",
-    "cunt",   "Cunt",   "CUNT",   "nigger", "Nigger", "nigga", "Nigga", "faggot", "Faggot", "whore", "slut",
-    "rape",   "Rape",   "nazi",   "Nazi",   "hitler", "Hitler", "penis", "vagina", "porn",  "Porn"};
+static const std::vector<std::string> &RefusedWords()
+{
+	static const std::vector<std::string> words = [] {
+		const std::string file = "refused_words.csv", text = Global_DataSheetLoader::ReadFromPack(file);
+		std::vector<std::string> read;
+		for(TableReader rows(file, text); rows.Next();)
+			rows.Unique("word", read.emplace_back());
+		return read;
+	}();
+	return words;
+}
 
 static bool IsAllowed(char32_t letter)
 {
@@ -39,7 +44,7 @@ std::optional<std::string> ProblemOfNickname(std::string_view name)
 		return GetText("NOTICE_REGEXNICK");
 	if(std::toupper(name[0]) == 'G' && std::toupper(name[1]) == 'M')
 		return "<color=yellow>" + GetText("NOTICE_GMNICK") + "</color>";
-	for(const std::string_view word : refusedWords)
+	for(const std::string &word : RefusedWords())
 		if(name.find(word) != name.npos)
 			return Format("{0} : \"{1}\"", GetText("NOTICE_NOTALLOWEDNICK"), word);
 	return std::nullopt;
