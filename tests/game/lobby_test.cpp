@@ -33,6 +33,7 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 	Tap(WaitFor("Answers/Yes"));
 	WaitFor("New");
 	EXPECT_FALSE(SavedRun::Read());
+	EXPECT_TRUE(Comes([] { return Global_LocalSaveLoadHelper::Recorder::count() == 1; }));
 }
 
 TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)

@@ -1,5 +1,6 @@
 // The way from the start of the program to the lobby.
 #include "core/login_info.h"
+#include "core/ids/lobby_menu.h"
 #include "core/ids/scene_type.h"
 #include "engine/ui/button.h"
 #include "game/inn.h"
@@ -64,6 +65,44 @@ TEST_F(Inn, RefusesAWrongPassword)
 	Tap(*Find("IdLogin/Login"));
 	WaitSeconds(1);
 	EXPECT_EQ(TextOf(*Find("IdLogin/Notice")), "아이디나 비밀번호가 다릅니다.");
+}
+
+// Also for those who were in the lobby already: what they see there may be true no longer.
+TEST_F(Inn, StartsOverWhenTheBackendIsGone)
+{
+	ComeIn();
+	backend.faults.Plan({.kind = BackendFault::LoseRequest, .operation = "", .times = 1000});
+	Tap(*Find("Menu1"));
+	WaitSeconds(10);
+	Tap(WaitFor("NoticePanel/Okay"));
+	WaitFor("Start");
+	EXPECT_FALSE(Global_UserData::로그인됨());
+	EXPECT_FALSE(Find("Purse"));
+	Tap(*Find("Start"));
+	Tap(WaitFor("Guest"));
+	WaitSeconds(10);
+	Tap(WaitFor("NoticePanel/Okay"));
+	backend.faults.planned.clear();
+
+	Tap(WaitFor("Start"));
+	Tap(WaitFor("Guest"));
+	EXPECT_EQ(TextOf(WaitFor("Profile/Name")), "눈길의손님");
+}
+
+// Whoever leaves a page before its answer has come finds everything as it was.
+TEST_F(Inn, ForgivesAnswersThatComeTooLate)
+{
+	ComeIn();
+	backend.faults.Plan({.kind = BackendFault::Hold, .operation = "", .times = 1000});
+	for(const LobbyMenu menu : {LobbyMenu::유산, LobbyMenu::상점, LobbyMenu::랭킹}) {
+		UI::Call_UIEvent(UIEventID::Title_Open로비메뉴UI, menu);
+		WaitSeconds(0.5f);
+		UI::Call_UIEvent(UIEventID::Title_Open로비메뉴UI, LobbyMenu::입장);
+		WaitSeconds(1);
+		backend.faults.Release();
+		WaitSeconds(1);
+	}
+	EXPECT_TRUE(Find("New"));
 }
 
 TEST_F(Inn, WritesDownFitNames)

@@ -1,5 +1,6 @@
 #include "ui/framework/popups.h"
 
+#include "account/user_data.h"
 #include "campaign/campaign.h"
 #include "core/format.h"
 #include "core/local_save.h"
@@ -10,6 +11,7 @@
 #include "engine/program.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "online/analytics.h"
 
 using KeyExtension::GetText;
 
@@ -89,6 +91,7 @@ void Interface_NoticePanel::OpenWithNetworkError()
 {
 	const auto startOver = [] {
 		Global_CampaignData::DeleteCampaign();
+		Global_UserData::ResetAccountInfo();
 		Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	};
@@ -102,8 +105,10 @@ void Interface_NoticePanel::OpenWithAbnormalAccess(int errorCode)
 	              false});
 }
 
-void Interface_NoticePanel::OpenWithError(const std::string &, const std::string &, const std::vector<std::string> &)
+void Interface_NoticePanel::OpenWithError(const std::string &message, const std::string &stackTrace,
+                                          const std::vector<std::string> &log)
 {
+	Global_AnalyzeHelper::Upload_ErrorLog(message, stackTrace, log);
 	OpenWithData(
 	    {"UI_NOTICE_ERRORGENERATED_TITLE", "UI_NOTICE_ERRORGENERATED_CONTENT", "UI_COMMON_OKAY", nullptr, true});
 }
