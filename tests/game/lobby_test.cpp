@@ -36,6 +36,22 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 	EXPECT_TRUE(Comes([] { return Global_LocalSaveLoadHelper::Recorder::count() == 1; }));
 }
 
+TEST_F(Inn, LeadsBackWhoMayNotEnter)
+{
+	ComeIn();
+	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "tryEnterCampaignV7", .code = 3});
+	Tap(*Find("New"));
+	Tap(WaitFor("Campaign/Start"));
+	for(const char *answer : {"Choice0", "Choice0", "Choice0", "Prepare", "Ready"})
+		Tap(WaitFor(answer));
+	EXPECT_TRUE(TextOf(WaitFor("NoticePanel/Content")).find('3') != std::string::npos);
+	Tap(*Find("NoticePanel/Okay"));
+	WaitSeconds(1);
+	Tap(*Find("New"));
+	Tap(WaitFor("Campaign/Start"));
+	WaitFor("Choice0");
+}
+
 TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
 {
 	ComeIn();

@@ -191,7 +191,10 @@ void UI_Lobby_Enter::ShowNews()
 	};
 	lead(*_btnAttendance, false, [] { UI::Call_UIEvent(UIEventID::Title_Open출석UI); });
 	lead(*_btnAchievement, 업적::canGetReward(), [] { UI::Call_UIEvent(UIEventID::Title_Open업적UI); });
-	lead(*_btnLogBook, false, [] { UI::Call_UIEvent(UIEventID::Title_Open도감UI); });
+	lead(*_btnLogBook, false, [] {
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+		UI::Call_UIEvent(UIEventID::Title_Open도감UI);
+	});
 	lead(*_btnNotice, 공지::hasUnreadNotice && !공지::notices().empty(),
 	     [] { UI::Call_UIEvent(UIEventID::Title_Open공지UI, nullptr); });
 	lead(*_btnMailBox, 우편::hasUnreadMail(), [] { UI::Call_UIEvent(UIEventID::Title_Open우편UI); });
@@ -296,25 +299,28 @@ engine::Routine UI_Lobby_Enter::CampaignEnterRoutine(Data_CampaignOption option)
 	                 });
 	co_await answered;
 
-	const Ref<WaitForNetworkEvent> entry = new WaitForNetworkEvent;
+	const Ref<WaitForNetworkEvent> dodge = new WaitForNetworkEvent, entry = new WaitForNetworkEvent;
 	Global_NetworkHelper::LoadStatistics(
 	    "C_RankDodge",
-	    [choices, event = entry->CreateSubEvent()](bool isSuccess, int value) {
+	    [choices, dodge](bool isSuccess, int value) {
 		    choices->dodgeCount = value;
-		    event->Callback(isSuccess);
+		    dodge->Callback(isSuccess);
 	    },
 	    1);
-	co_await entry;
-	if(entry->isSuccess()) {
+	co_await dodge;
+	if(dodge->isSuccess())
 		Global_NetworkHelper::TryEnterCampaign(
 		    choices->answers.시작유물ID, choices->answers.시작소모품ID, option.masterKeyUsed(),
 		    option.campaignMode == CampaignMode::랭크게임,
-		    [event = entry->CreateSubEvent()](bool isSuccess, int error) { event->Callback(isSuccess, error); });
-		co_await entry;
-	}
+		    [entry](bool isSuccess, int error) { entry->Callback(isSuccess, error); });
+	else
+		entry->Callback(false);
+	co_await entry;
 	_isEntering = false;
-	if(entry->ShowFailure())
+	if(entry->ShowFailure()) {
+		Sound_Title::Instance->PlayLoginTheme();
 		co_return;
+	}
 	Global_SceneManager::Command::BeginCampaign(option, choices->answers, choices->dodgeCount - 1);
 	인벤토리::LoadInventory(nullptr);
 }

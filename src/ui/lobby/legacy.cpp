@@ -80,7 +80,8 @@ public:
 
 private:
 	void OnGatchaCollectionClicked(GachaType type);
-	void SetProgress(int kind, const std::vector<std::string> &unlocked, const std::vector<std::string> &all);
+	// True when all of a kind are unlocked.
+	bool SetProgress(int kind, const std::vector<std::string> &unlocked, const std::vector<std::string> &all);
 	void OnClick_GatchaBtn(int count, bool ticketUsed);
 	void Gacha_Unlock();
 	static void Show_UnlockGachaSelect(const std::string &buffer);
@@ -143,24 +144,24 @@ void UI_Lobby_Legacy::OnGatchaCollectionClicked(GachaType type)
 }
 
 // Nothing to unlock is as good as everything unlocked.
-void UI_Lobby_Legacy::SetProgress(int kind, const std::vector<std::string> &unlocked,
+bool UI_Lobby_Legacy::SetProgress(int kind, const std::vector<std::string> &unlocked,
                                   const std::vector<std::string> &all)
 {
-	const float part = all.empty() ? 1 : static_cast<float>(unlocked.size()) / static_cast<float>(all.size());
+	const std::size_t count = NullKeyExtension::IsNullKeyArray(unlocked) ? 0 : unlocked.size();
+	const float part = all.empty() ? 1 : static_cast<float>(count) / static_cast<float>(all.size());
 	_progress[kind]->Find("Fill")->Get<engine::Image>()->SetFill(part);
 	_progress[kind]->Find("Percent")->Get<engine::Label>()->SetText(std::to_string(static_cast<int>(part * 100)) + "%");
+	return count >= all.size();
 }
 
 void UI_Lobby_Legacy::RefreshUI()
 {
 	const auto &data = 캠페인::해금::CurrentUnlockData();
-	SetProgress(0, data.unlocked_Artifacts, data.totalUnlockable_Artifacts);
-	SetProgress(1, data.unlocked_Consumables, data.totalUnlockable_Consumables);
-	SetProgress(2, data.unlocked_Stats, data.totalUnlockable_Stats);
-	const bool isAllUnlocked = _curGatchaType == GachaType::컨텐츠해금 &&
-	                           data.unlocked_Artifacts.size() >= data.totalUnlockable_Artifacts.size() &&
-	                           data.unlocked_Consumables.size() >= data.totalUnlockable_Consumables.size() &&
-	                           data.unlocked_Stats.size() >= data.totalUnlockable_Stats.size();
+	const bool isWhole[] = {SetProgress(0, data.unlocked_Artifacts, data.totalUnlockable_Artifacts),
+	                        SetProgress(1, data.unlocked_Consumables, data.totalUnlockable_Consumables),
+	                        SetProgress(2, data.unlocked_Stats, data.totalUnlockable_Stats)};
+	const bool isAllUnlocked =
+	    _curGatchaType == GachaType::컨텐츠해금 && std::ranges::all_of(isWhole, std::identity{});
 	_txtAllUnlocked->SetActive(isAllUnlocked);
 	_singleGatchaBtn->GetObject().SetActive(!isAllUnlocked);
 	const auto draw = [this](int count, bool ticketUsed) { OnClick_GatchaBtn(count, ticketUsed); };
@@ -297,7 +298,7 @@ private:
 			name->SetText(EnumExtension::DataSheetName(id));
 			icon->SetPicture(Global_ResourceLoader::LoadIcon(id));
 			if(const auto *row = Global_DataSheetLoader::Instance().GetTableData(id))
-				card.Find("Rarity")->Get<engine::Image>()->SetColor(RarityMethod::ToColor(row->rarity));
+				name->SetColor(RarityMethod::ToColor(row->rarity));
 			count = 인벤토리::GetItemCount(id);
 		};
 		if(words[0].size() == 2) {

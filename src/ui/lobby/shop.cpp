@@ -120,7 +120,7 @@ engine::Routine UI_Lobby_Shop::Load()
 	for(int i = 0; i < static_cast<int>(_tabs->tabs.size()); ++i)
 		DotOf(i)->SetActive((캐시샵::GetShopRedDotInfo() & Flagged(static_cast<ShopMenu>(i))) != FlaggedShopMenu::None);
 	_tabs->Init([this](int index) { OnClickedMenu(static_cast<ShopMenu>(index)); },
-	            static_cast<int>(Save::GetRecentShowedCashShop()));
+	            static_cast<int>(Save::GetRecentShowedCashShop()), Sound_Global::UI_일반클릭);
 }
 
 // What is new comes first, then the innkeeper's order.
@@ -220,7 +220,7 @@ engine::Routine UI_Lobby_Shop::ProfileGachaRoutine(engine::Weak<UI_Lobby_Shop> p
 	const Ref<Drawn> drawn = new Drawn;
 	const Ref<WaitForNetworkEvent> event = new WaitForNetworkEvent;
 	Global_BackendHelper::ProfileGacha_Call(
-	    [drawn](const engine::Json &result) { drawn->reward = result.value("reward", ""); }, event->CreateSubEvent());
+	    [drawn](const engine::Json &result) { drawn->reward = result.value("reward", ""); }, event);
 	co_await event;
 	if(event->ShowFailure())
 		co_return;

@@ -17,12 +17,12 @@ inline void ShowChosen(engine::Button &button, bool isChosen)
 // Tab0, Tab1 and so on.
 class TabBar final : public engine::Component {
 public:
-	void Init(std::function<void(int)> onChosen, int first = 0)
+	void Init(std::function<void(int)> onChosen, int first = 0, Sound_Global::ID sound = Sound_Global::UI_버튼클릭)
 	{
 		_onChosen = std::move(onChosen);
 		for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
-			tabs[i]->onClick.Set([this, i] {
-				Sound_Global::Instance->Play(Sound_Global::UI_버튼클릭);
+			tabs[i]->onClick.Set([this, i, sound] {
+				Sound_Global::Instance->Play(sound);
 				Choose(i);
 			});
 		Choose(first);

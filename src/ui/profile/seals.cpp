@@ -77,7 +77,7 @@ public:
 			                       ? ""
 			                       : "NOTICE_CANNOTACTION");
 		}}));
-		_tabs->Init([this](int index) { OnClickTab(static_cast<Rarity>(index)); });
+		_tabs->Init([this](int index) { OnClickTab(static_cast<Rarity>(index)); }, 0, Sound_Global::UI_일반클릭);
 	}
 	void Dispose(std::function<void()> onEndDispose) override
 	{

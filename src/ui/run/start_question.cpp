@@ -388,6 +388,7 @@ public:
 	{
 		Interface_Base::OnCreate();
 		CallOn(UIEventID::Title_Open시작선택, &Interface_StartQuestion::OpenAndAsk);
+		CloseOn(UIEventID::Share_AbnormalAccessDetected); // then no run begins
 	}
 
 private:
