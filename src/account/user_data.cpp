@@ -14,6 +14,7 @@
 #include "core/constants.h"
 #include "core/failures.h"
 #include "core/format.h"
+#include "core/ids/campaign_mode.h"
 #include "core/ids/scene_type.h"
 #include "core/local_save.h"
 #include "core/scene_manager.h"
@@ -21,6 +22,7 @@
 #include "engine/failure.h"
 #include "engine/parse.h"
 #include "online/backend_helper.h"
+#include "run/run_steps.h"
 
 #include <nlohmann/json.hpp>
 
@@ -152,6 +154,8 @@ void Global_UserData::LogOut()
 	UI::Call_UIEvent(UIEventID::Global_씬이동차단);
 	ResetAccountInfo();
 	Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
+	if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼 && RunSteps::튜토리얼종료처리)
+		RunSteps::튜토리얼종료처리();
 	Global_CampaignData::DeleteCampaign();
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 }

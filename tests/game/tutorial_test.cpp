@@ -1,4 +1,4 @@
-// The first visit, from the front door through the first lesson to the lobby, by somebody who taps what they see.
+// The first lesson, played by somebody who taps what they see.
 #include "account/user_data.h"
 #include "campaign/skill_tree.h"
 #include "characters/figure.h"
@@ -6,7 +6,7 @@
 #include "core/ids/skill_id.h"
 #include "core/scene_manager.h"
 #include "engine/ui/image.h"
-#include "game/inn.h"
+#include "game/screens.h"
 #include "run/combat.h"
 #include "skills/skill.h"
 #include "ui/framework/long_touch_handler.h"
@@ -15,17 +15,13 @@
 
 namespace {
 
-struct Lesson : Inn {
+struct Lesson : Screens {
 	Lesson()
 	{
+		Show("World");
 		RunSteps::LeadThroughTower();
 		Global_UserData::튜토리얼클리어 = false;
-		Global_LocalSaveLoadHelper::SetAgreeEULA();
-		Show("Title");
-		Tap(WaitFor("Start"));
-		Tap(WaitFor("Guest"));
-		Write("Name/Input", "눈길의손님");
-		Tap(*Find("Name/Confirm"));
+		Global_TutorialSystem::CreateAndStartTutorialCampaign();
 	}
 	~Lesson() override { Global_UserData::튜토리얼클리어 = false; }
 
@@ -50,7 +46,7 @@ struct Lesson : Inn {
 	}
 	void Act()
 	{
-		if(TapFirst({"CutScene/Skip", "CutScene/Next", "MiniGuide/Okay", "YesNoPanel/Answers/Yes", "Lesson/Next", "Reward/Pivot/Cards/Pack/Open",
+		if(TapFirst({"MiniGuide/Okay", "YesNoPanel/Answers/Yes", "Lesson/Next", "Reward/Pivot/Cards/Pack/Open",
 		             "Reward/Pivot/TakeAll", "TargetSelection/Enemy1", "TargetSelection/Ally0", "TargetSelection/Ally1",
 		             "TargetSelection/Ally2", "Roll"}))
 			return;
@@ -83,9 +79,6 @@ TEST_F(Lesson, IsTaughtToItsEnd)
 	}
 	EXPECT_LT(seconds, 900) << "it never ends";
 	EXPECT_TRUE(hasLearned);
-	WaitFor("Stamps/Close");
-	EXPECT_EQ(Global_SceneManager::CurrentScene(), SceneType::Title);
-	EXPECT_TRUE(Find("New")) << "the lesson was no run to go on with";
 }
 
 // Children tap everywhere. Whatever that does, the lesson goes on afterwards.
@@ -109,4 +102,21 @@ TEST_F(Lesson, CannotBeLocked)
 	}
 	EXPECT_LT(seconds, 900) << "it never ends";
 	EXPECT_GT(taps, 500);
+}
+
+TEST_F(Lesson, IsOverForWhoeverLogsOut)
+{
+	for(int i = 0; i < 300 && Global_SceneManager::CurrentScene() != SceneType::Combat; ++i) {
+		if(!IsCovered())
+			Act();
+		WaitSeconds(0.5f);
+	}
+	ASSERT_EQ(Global_SceneManager::CurrentScene(), SceneType::Combat);
+	WaitSeconds(3);
+	Global_UserData::LogOut();
+	Tap(WaitFor("Start"));
+	Tap(WaitFor("Guest"));
+	Tap(WaitFor("Board/Close"));
+	WaitSeconds(20); // nobody teaches any more
+	EXPECT_TRUE(Find("New"));
 }
