@@ -1,11 +1,14 @@
 // For tests of the title and the lobby: a device with a backend of its own.
 #pragma once
 
+#include "account/inventory.h"
 #include "account/user_data.h"
 #include "engine/ui/text_input.h"
 #include "game/screens.h"
 #include "online/backend_helper.h"
 #include "online/local/local_backend.h"
+
+#include <nlohmann/json.hpp>
 
 struct Inn : Screens {
 	Inn() { backend.faults.clock = 1'784'000'000; } // a summer's day, on which no event runs
@@ -42,6 +45,25 @@ struct Inn : Screens {
 		Tap(WaitFor("Stamps/Close"));
 		Tap(WaitFor("Board/Close"));
 		Tap(WaitFor("Guide/Anywhere"));
+		WaitSeconds(1);
+	}
+
+	// Puts things into the account, by a letter.
+	static void Give(const std::vector<std::string> &things)
+	{
+		const auto answered = [](const std::string &operation, const engine::Json &parameters) {
+			engine::Json answer;
+			BackendClient::Current().Request(
+			    operation, parameters, [&answer](const engine::Json &result) { answer = result; },
+			    [](const BackendError &) { FAIL(); });
+			Comes([&answer] { return !answer.is_null(); });
+			return answer;
+		};
+		const int letters =
+		    static_cast<int>(answered("getMailData", engine::Json::object())["mailData"]["Mails"].size());
+		answered("sendMail", {{"Title", "Gifts"}, {"Content", ""}, {"Rewards", things}});
+		answered("getMailRewardsV2", {{"Index", letters}});
+		Global_UserData::인벤토리::LoadInventory(nullptr);
 		WaitSeconds(1);
 	}
 

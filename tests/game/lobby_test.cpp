@@ -1,4 +1,5 @@
 // The lobby: into a run and back to it, letters, and what a purse holds.
+#include "account/campaigns.h"
 #include "account/inventory.h"
 #include "account/settings.h"
 #include "core/ids/scene_type.h"
@@ -233,6 +234,33 @@ TEST_F(Inn, DrawsThingsToTakeAlong)
 	const int left = isTicket ? 1 : 0; // it may be what was found
 	EXPECT_TRUE(Comes([left] { return 인벤토리::재화::exploreTicket() == left; }));
 	EXPECT_FALSE(Find("DrawnThings"));
+}
+
+// What was drawn and not chosen waits, whatever happens meanwhile.
+TEST_F(Inn, UnlocksOneOfThree)
+{
+	const auto unlocked = [] {
+		const auto &data = 캠페인::해금::CurrentUnlockData();
+		return data.unlocked_Artifacts.size() + data.unlocked_Consumables.size() + data.unlocked_Stats.size();
+	};
+	ComeIn();
+	Give({"AC_200"});
+	const int coins = 인벤토리::재화::ancientCoin();
+	Tap(*Find("Menu0"));
+	WaitSeconds(1);
+	Tap(WaitFor("Once"));
+	Tap(WaitFor("PurchasePanel/Answers/Yes"));
+	WaitFor("Choice");
+	EXPECT_TRUE(Comes([coins] { return 인벤토리::재화::ancientCoin() == coins - 200; }));
+	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	WaitSeconds(3);
+
+	WaitFor("Choice");
+	WaitSeconds(3);
+	Tap(*Find("Middle"));
+	Tap(*Find("Choice/Select"));
+	EXPECT_TRUE(Comes([unlocked] { return unlocked() == 1; }));
+	EXPECT_TRUE(Comes([] { return !Find("Choice"); }));
 }
 
 TEST_F(Inn, ShowsWhoClimbedBest)

@@ -18,21 +18,7 @@ struct Profile : Inn {
 	explicit Profile(std::vector<std::string> things = {})
 	{
 		ComeIn();
-		const auto answered = [](const std::string &operation, const engine::Json &parameters) {
-			engine::Json answer;
-			BackendClient::Current().Request(
-			    operation, parameters, [&answer](const engine::Json &result) { answer = result; },
-			    [](const BackendError &) { FAIL(); });
-			for(int i = 0; i < 600 && answer.is_null(); ++i)
-				player::Wait();
-			return answer;
-		};
-		const int letters =
-		    static_cast<int>(answered("getMailData", engine::Json::object())["mailData"]["Mails"].size());
-		answered("sendMail", {{"Title", "Gifts"}, {"Content", ""}, {"Rewards", things}});
-		answered("getMailRewardsV2", {{"Index", letters}});
-		인벤토리::LoadInventory(nullptr);
-		WaitSeconds(1);
+		Give(things);
 	}
 };
 
