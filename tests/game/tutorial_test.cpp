@@ -1,4 +1,4 @@
-// The first lesson, played by somebody who taps what they see.
+// The first visit, from the front door through the first lesson to the lobby, by somebody who taps what they see.
 #include "account/user_data.h"
 #include "campaign/skill_tree.h"
 #include "characters/figure.h"
@@ -6,7 +6,7 @@
 #include "core/ids/skill_id.h"
 #include "core/scene_manager.h"
 #include "engine/ui/image.h"
-#include "game/screens.h"
+#include "game/inn.h"
 #include "run/combat.h"
 #include "skills/skill.h"
 #include "ui/framework/long_touch_handler.h"
@@ -15,13 +15,17 @@
 
 namespace {
 
-struct Lesson : Screens {
+struct Lesson : Inn {
 	Lesson()
 	{
-		Show("World");
 		RunSteps::LeadThroughTower();
 		Global_UserData::튜토리얼클리어 = false;
-		Global_TutorialSystem::CreateAndStartTutorialCampaign();
+		Global_LocalSaveLoadHelper::SetAgreeEULA();
+		Show("Title");
+		Tap(WaitFor("Start"));
+		Tap(WaitFor("Guest"));
+		Write("Name/Input", "눈길의손님");
+		Tap(*Find("Name/Confirm"));
 	}
 	~Lesson() override { Global_UserData::튜토리얼클리어 = false; }
 
@@ -46,7 +50,7 @@ struct Lesson : Screens {
 	}
 	void Act()
 	{
-		if(TapFirst({"MiniGuide/Okay", "YesNoPanel/Answers/Yes", "Lesson/Next", "Reward/Pivot/Cards/Pack/Open",
+		if(TapFirst({"CutScene/Skip", "CutScene/Next", "MiniGuide/Okay", "YesNoPanel/Answers/Yes", "Lesson/Next", "Reward/Pivot/Cards/Pack/Open",
 		             "Reward/Pivot/TakeAll", "TargetSelection/Enemy1", "TargetSelection/Ally0", "TargetSelection/Ally1",
 		             "TargetSelection/Ally2", "Roll"}))
 			return;
@@ -79,6 +83,9 @@ TEST_F(Lesson, IsTaughtToItsEnd)
 	}
 	EXPECT_LT(seconds, 900) << "it never ends";
 	EXPECT_TRUE(hasLearned);
+	WaitFor("Stamps/Close");
+	EXPECT_EQ(Global_SceneManager::CurrentScene(), SceneType::Title);
+	EXPECT_TRUE(Find("New")) << "the lesson was no run to go on with";
 }
 
 // Children tap everywhere. Whatever that does, the lesson goes on afterwards.
