@@ -78,7 +78,6 @@ struct FigureKind {
 	std::vector<Event> events = {};
 	std::vector<Aura> auras = {};
 	std::vector<Bearing> bearings = {};
-	float height = 2.6f;                                    // of what hovers over its head
 	float reach = 1.6f;                                     // how far before the target it strikes from
 	bool runsAway = false;                                  // before it is gone
 	const char *arrival = "None";                           // the effect with which it comes into view

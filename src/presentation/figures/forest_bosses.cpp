@@ -108,7 +108,6 @@ const AddedFigure leylia({
                  }},
         },
     .auras = {{.effects = {EffectID::잠식}, .stream = "Katsee_Aura"}},
-    .height = 3.4f,
     .make = MakeFigure<Graphic_Leylia>,
     .dress = WearsBlossoms,
     .whenEffect = FliesWithFairies,
@@ -125,7 +124,6 @@ const AddedFigure jtb({
     .events = {{0, {Bullet("RocketPunch", Subject + Vec2{0.8f, 0.9f}, Target + Up(0.7f))}}},
     .auras = {{.effects = {EffectID::웅크림}, .stream = "SleepingZZZ", .offset = {0, -0.6f}, .overHead = true}},
     .bearings = {{EffectID::기절, "isStun"}, {EffectID::웅크림, "isZZZ"}, {EffectID::광포화, "isBerserk"}},
-    .height = 3.2f,
 });
 
 }

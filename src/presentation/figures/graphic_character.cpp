@@ -106,6 +106,12 @@ void Graphic_Character::RefreshSkinOption()
 	_picture->SetPicture(isOn ? look : _look);
 }
 
+float Graphic_Character::OverHead() const
+{
+	const std::string path = _picture ? _picture->PicturePath() : "";
+	return path.empty() ? 2.6f : GetPicture(path).Natural().Max().y * CanvasInWorld.y.y + 0.2f;
+}
+
 void Graphic_Character::SetActive(bool isActive)
 {
 	if(isActive && std::exchange(_isDead, false)) // it has come back
@@ -501,7 +507,7 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 			_auras.erase(held);
 		} else if(!held->stream) {
 			held->stream = VfxPool::LoadStreamVfx(row.stream, -1, GetObject(),
-			                                      row.offset + Vec2{0, row.overHead ? kind->height : 0});
+			                                      row.offset + Vec2{0, row.overHead ? OverHead() : 0});
 		}
 	};
 	for(const FigureKind::Aura &row : auras)

@@ -43,6 +43,7 @@ public:
 	void Face(CharacterSide side) override;
 	void SetColor(int color) override;
 	void SetResting() override { PlayRest(); }
+	float OverHead() const override;
 	void PlayAsSubject(ActiveEntity *action, std::function<void()> onEvent, std::function<void()> onEnd) override;
 	void PlayAsObject(ActiveEntity *action, int dataIndex) override;
 	void ReserveMove(CharacterHud *hud, Object *place, Object *hudPlace) override;

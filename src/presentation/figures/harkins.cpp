@@ -105,7 +105,6 @@ const AddedFigure harkins({
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady", .from = 2, .until = 1},
               {.effects = {EffectID::Inv_하킨스}, .stream = "Katsee_Aura"}},
-    .height = 3.4f,
     .reach = 2.5f,
     .runsAway = true,
     .make = MakeFigure<Graphic_Harkins>,

@@ -323,7 +323,6 @@ const AddedFigure forestSpirit({
             {.types = {ForestSpirit_강림해제}, .rule = GivesHerBack},
         },
     .auras = Flames(),
-    .height = 3,
 });
 
 }

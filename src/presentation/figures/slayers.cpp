@@ -66,7 +66,6 @@ const AddedFigure lastrySlayer({
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Slayer_Charge", .offset = {-0.5f, 2.5f}},
               {.effects = {EffectID::주문}, .stream = "Slayer_Charge", .offset = {0.5f, 2.5f}, .from = 2}},
-    .height = 3.4f,
     .reach = 2.4f,
     .whenEffect = OpensItsEye,
     .onCue = PlaysItsPart,
@@ -90,7 +89,6 @@ const AddedFigure slayerReplica({
             {.number = 1, .rule = Devour<explosion>},
             {2, {Bullet("Slayer_Beam", Subject + Vec2{0.7f, 1.2f}, Target + Up(0.7f))}},
         },
-    .height = 3,
     .dress = [](Graphic_Character &replica) { replica.SetColor(engine::RandomBetween(0, 3)); }, // no two are alike
 });
 

@@ -24,7 +24,6 @@ const AddedFigure archAngel({
             {"Divine", Front, 0, 2.15f},
         },
     .events = {{0, {OneShot("LightningSword", Target), OneShot("HolyBuff", Target)}}},
-    .height = 3,
     .reach = 3,
 });
 
@@ -45,7 +44,6 @@ const AddedFigure chaosAngel({
             {"GAttack", Front, 0, 0.5f},
         },
     .events = {{0, {OneShot("EternalAbyss", Target), OneShot("ShadowExplosion", Target + Up(0.7f))}}},
-    .height = 3,
     .reach = 3,
 });
 
@@ -73,7 +71,6 @@ const AddedFigure rabbit({
     .acts = {{{ElementalRabbit_공격}, "Attack"}, {{ElementalRabbit_속성변환}, "Phase"}},
     .moves = {{"Attack", Front}},
     .events = {{.number = 0, .rule = BringsItsElement}},
-    .height = 2,
 });
 
 const AddedFigure littleDevil({
@@ -87,7 +84,6 @@ const AddedFigure littleDevil({
             {"Drain", Front},
         },
     .events = {{0, {OneShot("Warrior_Across", OtherSide + Up(0.7f))}}},
-    .height = 2,
 });
 
 // A slime has the colour of the floor.
@@ -98,7 +94,6 @@ const AddedFigure wingSlime({
              {{WingSlime_재생}, "Heal", {OneShot("Heal", Subject + Up(0.5f))}},
              {{WingSlime_과잉성장}, "Grow"}},
     .moves = {{"Attack", Front}},
-    .height = 2,
     .dress = [](Graphic_Character &slime) { slime.SetColor(Global_CampaignData::월드::CurrentFloor()); },
 });
 
@@ -111,7 +106,6 @@ const AddedFigure pumpkinroam({
              {{Pumpkinroam_포자대폭발}, "Boom"}},
     .moves = {{"Attack", Front}},
     .events = {{0, {OneShot("MushBoom", Subject + Up(0.5f))}}},
-    .height = 2,
 });
 
 // --- who does next to nothing

@@ -69,7 +69,6 @@ const AddedFigure gilia({
             {3, {OneShot("Chains", Target + Up(0.7f))}},
         },
     .bearings = {{EffectID::반격, "CounterMode"}},
-    .height = 3.2f,
     .takesHit = Answers,
     .onCue = FallsForGood,
 });
@@ -89,7 +88,6 @@ const AddedFigure croydon({
     .acts = {{{Croydon_망각의파동}, "Forget"}, {{Croydon_허무의감옥}, "Spell"}},
     .events = {{0, {Bullet("DarkSpear", Subject + Vec2{0.6f, 1.2f}, Target + Up(0.7f))}},
                {.number = 1, .rule = ShowsWhatIsForgotten}},
-    .height = 3.2f,
     .onCue = FallsForGood,
 });
 
@@ -125,7 +123,6 @@ const AddedFigure quen({
               {.effects = {EffectID::주문}, .stream = "Quen_Rune", .offset = {0, 3.5f}, .from = 2},
               {.effects = {EffectID::주문}, .stream = "Quen_Rune", .offset = {0.8f, 3.1f}, .from = 3},
               {.effects = {EffectID::쿠엔블링크}, .stream = "Katsee_Aura"}},
-    .height = 3.4f,
     .onCue = PlaysQuensPart,
 });
 
@@ -143,7 +140,6 @@ const AddedFigure doctor({
         },
     .moves = {{"Back", Home, 0.6f}, {"Scan", Front, 0.6f}},
     .events = {{0, {Bullet("Doctor_Stasis", Subject + Vec2{0.9f, 1.4f}, Target + Up(1))}}},
-    .height = 3.2f,
     .reach = 2.5f,
 });
 

@@ -7,6 +7,7 @@
 #include "core/ids/character_select_effect_type.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "engine/drawing/pictures.h"
 #include "engine/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -86,6 +87,7 @@ private:
 	engine::Child<Graphic_EffectIcon> _block{this, "Block"}, _block2{this, "Plating"};
 	engine::Child<SubUI_CharacterHUDToolTipHandler> _toolTipHandler{this, "Touch"};
 	engine::Child<engine::Tint> _selectObject{this, "Select"};
+	engine::Child<engine::Object> _overHead{this, "Select/OverHead"};
 	Ref<Data_Character> _refCharacter;
 };
 static const engine::ComponentType<UI_CharacterHUD> type{"UI_CharacterHUD"};
@@ -210,4 +212,6 @@ void UI_CharacterHUD::SetFocus(CharacterSelectEffectType type)
 	                            : aimed ? engine::Color{1, 0.3f, 0.25f, 1}
 	                                    : engine::Color{};
 	_selectObject->SetColor(color.WithAlpha(_selectObject->GetColor().a));
+	if(_refCharacter && _refCharacter->graphic)
+		_overHead->SetAnchoredPosition({0, _refCharacter->graphic->OverHead() / engine::CanvasInWorld.y.y + 27});
 }
