@@ -70,7 +70,7 @@ void UI_BattleEvent::RegisterCharacter(Data_Character *refCharacter)
 	_refCharacter = refCharacter;
 	if(!_refCharacter || !_refCharacter->graphic)
 		return;
-	const engine::Vec2 offset = Graphic_EventTextBubble::GetBubbleOffset(_refCharacter->characterID());
+	const engine::Vec2 offset = Graphic_EventTextBubble::GetBubbleOffset(*_refCharacter);
 	_textBubble->GetObject().SetPosition(_refCharacter->graphic->GetObject().Position() + offset);
 }
 

@@ -50,8 +50,7 @@ void UI_Dialogue::Describe(engine::Fields &fields)
 
 engine::Vec2 UI_Dialogue::PlaceOfBubble() const
 {
-	return _refCharacter->graphic->GetObject().Position() +
-	       Graphic_EventTextBubble::GetBubbleOffset(_refCharacter->characterID());
+	return _refCharacter->graphic->GetObject().Position() + Graphic_EventTextBubble::GetBubbleOffset(*_refCharacter);
 }
 
 void UI_Dialogue::LateUpdate()

@@ -1,5 +1,6 @@
 // Spends the points of a rest: on training, prayer and treatment, and on the sleep that ends it. The same screen serves
 // the tents of the world and the camp after a floor's last fight.
+#include "run/rest.h"
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/popup_data.h"
@@ -10,7 +11,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "events/in_world_events.h"
-#include "run/rest.h"
 #include "story/dialogue_loader.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"

@@ -1,4 +1,5 @@
 // Sells artifacts, items and, among the cats, a mercenary for the gold of the run. The goods can be changed once.
+#include "run/shop.h"
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/shop_type.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "run/shop.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"

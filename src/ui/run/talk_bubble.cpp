@@ -1,5 +1,6 @@
 #include "ui/run/talk_bubble.h"
 
+#include "characters/character.h"
 #include "core/ids/character_id.h"
 #include "engine/characters.h"
 #include "engine/log.h"
@@ -152,14 +153,14 @@ Routine SubUI_DLBubble::Blink()
 	}
 }
 
-engine::Vec2 SubUI_DLBubble::GetBubbleOffset(CharacterID targetCharacter, int condition)
+engine::Vec2 SubUI_DLBubble::GetBubbleOffset(const Data_Character &speaker)
 {
-	switch(targetCharacter) {
+	switch(speaker.characterID()) {
 	case CharacterID::LastrySlayer:
-		return condition != 0 ? engine::Vec2{-1.5f, 2.7f} : engine::Vec2{-2, 3};
+		return speaker.GetTextBubbleCondition() != 0 ? engine::Vec2{-1.5f, 2.7f} : engine::Vec2{-2, 3};
 	case CharacterID::SlayerReplica:
 		return {-1.4f, 3.4f};
 	default:
-		return Graphic_EventTextBubble::GetBubbleOffset(targetCharacter);
+		return Graphic_EventTextBubble::GetBubbleOffset(speaker);
 	}
 }

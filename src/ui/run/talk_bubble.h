@@ -35,7 +35,7 @@ public:
 	bool IsIdle() const { return _버블이현재유휴상태; }
 
 	// From the speaker's place, in the world.
-	static engine::Vec2 GetBubbleOffset(CharacterID targetCharacter, int condition);
+	static engine::Vec2 GetBubbleOffset(const Data_Character &speaker);
 
 private:
 	engine::Routine Type();

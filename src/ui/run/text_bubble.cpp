@@ -1,11 +1,12 @@
 #include "ui/run/text_bubble.h"
 
+#include "characters/character.h"
+#include "characters/figure.h"
 #include "core/ids/character_id.h"
 #include "core/tables/key.h"
 #include "engine/template.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
-#include "presentation/figures/figure_kind.h"
 #include "ui/framework/typing_text.h"
 
 using engine::ScaleTo;
@@ -60,16 +61,14 @@ void SpeechBubble::SetDirection(TextBubbleDirection direction)
 	_textRect->SetScale(_bubbleRect->Scale()); // so that the letters are not
 }
 
-engine::Vec2 Graphic_EventTextBubble::GetBubbleOffset(CharacterID targetCharacter)
+engine::Vec2 Graphic_EventTextBubble::GetBubbleOffset(const Data_Character &speaker)
 {
-	switch(targetCharacter) {
+	switch(speaker.characterID()) {
 	case CharacterID::Harkins:
 	case CharacterID::HologramCroydon:
 	case CharacterID::HologramHarkins:
 		return {0, 3};
-	default: {
-		const float height = FigureKind::Of(targetCharacter).height;
-		return {0, height > 3 ? height : 2.3f}; // above the tall ones
-	}
+	default:
+		return {0, speaker.graphic ? speaker.graphic->OverHead() - 0.45f : 2.3f};
 	}
 }

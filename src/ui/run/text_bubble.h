@@ -7,7 +7,7 @@
 #include <functional>
 #include <string>
 
-enum class CharacterID : int;
+struct Data_Character;
 
 enum class TextBubbleDirection : int { FromLeftToRight, FromRightToLeft };
 
@@ -34,7 +34,7 @@ public:
 	void ResetScale() { GetObject().SetScale(0); }
 
 	// From the speaker's place, in the world.
-	static engine::Vec2 GetBubbleOffset(CharacterID targetCharacter);
+	static engine::Vec2 GetBubbleOffset(const Data_Character &speaker);
 
 private:
 	engine::Child<TypingText> _txtBubble{this, "Text"};
