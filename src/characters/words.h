@@ -70,7 +70,7 @@ template <class Change> void WhenIAmHit(Affector &self, Change change)
 	            [change](Who *, Who *attacker, DataEntity *damage) { ChangeNumber(change, damage, attacker); });
 	self.On(Bus::onCalc피해량예측,
 	        [&self, change](Who *attacker, Who *target, ICombatTargetSelectable *, DataEntity *damage) {
-		        if(target == self.Owner())
+		        if(target == self.Owner() && !damage->Has(DataEntity::크리티컬)) // as with the hit itself
 			        ChangeNumber(change, damage, attacker);
 	        });
 }

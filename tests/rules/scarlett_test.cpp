@@ -140,6 +140,15 @@ TEST_F(Scarlett, DoesNotDieWhileSomethingPays)
 	EXPECT_EQ(Of("a0", EffectID::발키리아), 2);
 }
 
+TEST_F(Scarlett, CallsAnAngelWhoCanFight)
+{
+	Learn("a0", SkillID::Paladin_대천사소환);
+	Bus::on전투시작();
+	Bus::on팀별턴시작(CharacterSide::Ally);
+	ASSERT_TRUE(At("a2").전투스킬셋);
+	EXPECT_TRUE(At("a2").전투스킬셋->IsTrained(SkillID::ArchAngel_공격));
+}
+
 TEST_F(Scarlett, IsCalmOnceARound)
 {
 	Artifact &sword = Hold(ArtifactID::육중한대검);

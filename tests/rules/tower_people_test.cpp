@@ -104,7 +104,7 @@ const UseCase uses[] = {
 };
 TEST_F(Skills, OfTowerPeopleDoWhatTheySay) { ExpectUses(uses); }
 
-// As many missiles as the skill says, each of them at whoever is marked.
+// As many missiles as the skill says, each of them at whoever is marked. The dead throw no more.
 TEST_F(TurnChoices, MissilesFollowOneAnother)
 {
 	Data_Character &caretaker = Put("e0", Global_CharacterDataGenerator::GetCharacterData(CharacterID::E_129));
@@ -113,6 +113,9 @@ TEST_F(TurnChoices, MissilesFollowOneAnother)
 	ear->On(Bus::on피해입음, [this](ActiveEntity *hit, int) { Say(Name(hit->대상캐릭터())); });
 	caretaker.HandleAction(SkillID::Numan_마나미사일, &At("a0"));
 	EXPECT_EQ(Heard(), "a1 a1 a1");
+	Give("a1", EffectID::반사, 999);
+	caretaker.HandleAction(SkillID::Numan_마나미사일, &At("a0"));
+	EXPECT_EQ(Heard(), "a1 e0");
 }
 
 }

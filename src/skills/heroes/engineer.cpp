@@ -18,6 +18,10 @@ static Node 긴급탈출(Skill &self, Who *user, Target *target)
 
 static void AddsCurrent(Skill &, Who *user, Who *, DataEntity *damage) { damage->Add기본값(Current(*user)); }
 
+static Node 룬사격(Skill &self, Who *user, Target *target)
+{
+	return Use(self, user, target->singleTarget)->Add피해(self.GetRandomSkillValue(0, 1) + Current(*user));
+}
 static void 룬사격(Skill &self) // sharpens the next shots
 {
 	self.On(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
@@ -152,10 +156,12 @@ static const SkillRow rows[] = {
     {.id = SkillID::Engineer_엔트로피역전, .rule = 엔트로피역전},
     {.id = SkillID::Engineer_룬사격,
      .properties = 공격스킬로분류,
-     .build = Strike,
+     .build = 룬사격,
      .rule = 룬사격,
      .cost = current,
-     .preview = AddsCurrent},
+     .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { // what will be left once it is paid
+	     damage->Add기본값(Current(*user) - self.additionalCost().amount);
+     }},
     {.id = SkillID::Engineer_회로각인, .rule = 회로각인},
     {SkillID::Engineer_무차별난사, 공격스킬로분류, 무차별난사, DearerWithEachUse<EffectID::Inv_무차별난사사용수>},
     {SkillID::Engineer_임펄스밤, 공격스킬로분류, 임펄스밤, nullptr, current},

@@ -13,13 +13,13 @@ static Node Numan_정신집중(Skill &self, Who *user, Target *)
 }
 
 // One missile after the other, each at whoever stands there then, until there have been as many as the first value
-// says.
+// says, or one was answered with death.
 static Node NextMissile(Skill *self, ActiveEntity *before)
 {
 	Who *user = before->주체캐릭터.get();
 	const CharacterSide side = before->대상캐릭터() ? before->대상캐릭터()->characterSide : user->상대진영();
 	Who *victim = GetRandomAvailableCharacter(side, self->개별스킬RandomClass(), true);
-	if(!victim || user->GetEffectValue(EffectID::Inv_마나미사일) >= self->Value(0))
+	if(!victim || !user->IsAvailable() || user->GetEffectValue(EffectID::Inv_마나미사일) >= self->Value(0))
 		return nullptr;
 	return ActiveEntity::Create(ActiveEntity::마나미사일, user, Aimed(*self, user, victim))
 	    ->Add피해(self->GetRandomSkillValue(1, 2))
