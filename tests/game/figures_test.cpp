@@ -248,18 +248,20 @@ TEST_F(Figures, ShowHowTheyTakeAHit)
 	}
 }
 
-// The state behind an aura may have two causes; it shines until both are gone.
+// The state behind an aura may have two causes; it shines until both are gone. Some begin late, and stay to the end.
 TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 {
-	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1});
-	const auto change = [&](EffectID id, int before, int after) {
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1}),
+	                          harkins = Put(CharacterID::Harkins, CharacterSide::Enemy, {4, -1});
+	const auto changeOf = [&](const Ref<Data_Character> &who, EffectID id, int before, int after) {
 		const ActiveEntity::Node action =
-		    Act(Type::DataOnly, hero, hero, 0)->Add커스텀데이터(DataEntity::효과부여(id, after));
+		    Act(Type::DataOnly, who, who, 0)->Add커스텀데이터(DataEntity::효과부여(id, after));
 		action->GetData(0)->효과변화 = {before, after};
-		hero->graphic->PlayAsObject(action.get(), 0);
+		who->graphic->PlayAsObject(action.get(), 0);
 		Pass(1.2f);
-		return hero->graphic->GetObject().GetAllBelow<Vfx_Stream>(true).size();
+		return who->graphic->GetObject().GetAllBelow<Vfx_Stream>(true).size();
 	};
+	const auto change = [&](EffectID id, int before, int after) { return changeOf(hero, id, before, after); };
 	EXPECT_EQ(change(EffectID::기절, 0, 2), 1u);
 	EXPECT_EQ(change(EffectID::혼절, 0, 1), 1u);
 	EXPECT_EQ(change(EffectID::기절, 2, 0), 1u);
@@ -268,6 +270,11 @@ TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 	hero->graphic->Clear_RefEffect();
 	Pass(1.2f);
 	EXPECT_TRUE(hero->graphic->GetObject().GetAllBelow<Vfx_Stream>(true).empty());
+
+	std::vector<std::size_t> glows;
+	for(const int spells : {1, 2, 1, 0, 1})
+		glows.push_back(changeOf(harkins, EffectID::주문, 0, spells));
+	EXPECT_EQ(glows, (std::vector<std::size_t>{0, 1, 1, 0, 0}));
 }
 
 TEST_F(Figures, LeaveOnceTheyHaveBurntAway)
