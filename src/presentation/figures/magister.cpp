@@ -1,7 +1,9 @@
 // Jade among her scrolls, in her blood, and with her machines. Whatever she knew before looks as it always did.
+#include "characters/character.h"
 #include "core/ids/artifact_id.h"
 #include "core/ui_event_id.h"
 #include "engine/animator.h"
+#include "presentation/figures/character_tween.h"
 #include "presentation/figures/graphic_character.h"
 #include "presentation/figures/jade.h"
 #include "run/combat.h"
@@ -48,6 +50,18 @@ const AddedFigure magister({
 
 const Steps spear{Bullet("DarkSpear", staff, heart), WaitForArrival(), LandAll(), LittleShake()};
 
+void DragsToTheMiddle(Graphic_Character &, Ref<Showing> showing)
+{
+	const ActiveEntity &sacrifice = *showing->action;
+	if(sacrifice.EventCount() == 0 || sacrifice.GetSubEntities(0).empty())
+		return;
+	const Data_Character *victim = sacrifice.GetSubEntities(0)[0]->대상캐릭터();
+	if(!victim || !victim->graphic)
+		return;
+	engine::Object &figure = victim->graphic->GetObject(); // whatever is left of it comes back
+	CharacterTween::MoveToTargetAndBack(figure, {0, figure.Position().y}, 0.25f, 0.3f, 1.7f, engine::Ease::OutCirc);
+}
+
 const AddedFigure warlock({
     .name = "Mage/Magister/Warlock",
     .who = {CharacterID::Jade_Warlock},
@@ -68,10 +82,11 @@ const AddedFigure warlock({
             Spell({Warlock_혈인증폭}, Blesses("Zheral_PowerUp", Subject), "Amp"),
             Spell({Warlock_사혈}, Blesses("BloodExplosion", Subject + Up(0.7f)), "Blood"),
             Spell({Warlock_피의교리}, Blesses("Zheral_PowerUp", Victims), "Gospel"),
-            Spell({Warlock_새크리파이스},
-                  {Wait(raised), OneShot("BloodySpear", FirstVictim), Wait(0.25f), Land(), Wait(0.4f),
-                   OneShot("EternalAbyss", Enemies + Up(0.3f)), Wait(0.5f), Shake(), Land(), Wait(0.3f), Land()},
-                  "Sacrifice"),
+            {.types = {Warlock_새크리파이스},
+             .trigger = "Sacrifice",
+             .steps = {Wait(raised), OneShot("BloodySpear", FirstVictim), Wait(0.25f), Land(), Wait(0.4f),
+                       OneShot("EternalAbyss", Field + Up(0.3f)), Wait(0.5f), Shake(), Land(), Wait(0.3f), Land()},
+             .rule = DragsToTheMiddle},
             Spell({Warlock_역천의비술},
                   {Wait(raised), OneShot("SoulExplosion", FirstVictim + Up(0.7f)), Wait(0.3f), LandAll(), Wait(0.5f)},
                   "Raise"),
