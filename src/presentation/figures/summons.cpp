@@ -82,8 +82,10 @@ const AddedFigure littleDevil({
             {"Attack", Field + Vec2{1, 0}},
             {"Attack", Field + Vec2{7, 0}, 0.1f, 0.4f}, // through them all
             {"Drain", Front},
+            {"Back", Home, 0, 0, FigureKind::Vanishes},
         },
     .events = {{0, {OneShot("Warrior_Across", OtherSide + Up(0.7f))}}},
+    .arrival = "SmokeBoom",
 });
 
 // A slime has the colour of the floor.
