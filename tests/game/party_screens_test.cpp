@@ -55,17 +55,22 @@ TEST_F(PartyScreens, TwoTapsMoveSomebody)
 
 TEST_F(PartyScreens, ACompanionShowsItsSkillsAndLeaves)
 {
+	Join(CharacterID::ArchAngel);
 	Tap(*Find("Status"));
-	TapPlace(PlaceOf(CharacterID::Halfrin_Theif) == 1 ? "Middle"
-	         : PlaceOf(CharacterID::Halfrin_Theif)    ? "Back"
-	                                                  : "Front");
-	Tap(WaitFor("MemberPage/Skills"));
-	int skills = 0;
-	for(const engine::Image *image : WaitFor("MemberSkills/Window/Tree").GetAllBelow<engine::Image>())
-		skills += image->GetObject().Name() == "Icon";
-	EXPECT_EQ(skills, 19); // all that a Halfrin can learn
-	Tap(WaitFor("MemberSkills/Window/Close"));
-	WaitSeconds(1);
+	static constexpr const char *places[] = {"Front", "Middle", "Back"};
+	for(const auto &[id, wanted] : {std::pair{CharacterID::ArchAngel, 9}, {CharacterID::Halfrin_Theif, 19}}) {
+		TapPlace(places[PlaceOf(id)]);
+		Tap(WaitFor("MemberPage/Skills"));
+		int skills = 0;
+		for(const engine::Image *image : WaitFor("MemberSkills/Window/Tree").GetAllBelow<engine::Image>())
+			skills += image->GetObject().Name() == "Icon";
+		EXPECT_EQ(skills, wanted) << "all that it can learn";
+		Tap(WaitFor("MemberSkills/Window/Close"));
+		WaitSeconds(1);
+		if(id == CharacterID::ArchAngel)
+			TapPlace(places[PlaceOf(id)]); // it stays there
+		WaitSeconds(1);
+	}
 	Tap(WaitFor("MemberPage/Dismiss"));
 	Tap(WaitFor("Yes"));
 	WaitSeconds(1);

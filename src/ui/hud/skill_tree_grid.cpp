@@ -71,9 +71,11 @@ void SubUI_SkillTreeGrid::Init(Data_Character *owner, std::function<void()> onSe
 		else
 			engine::LogError("there is no skill " + name);
 	if(_skills.empty()) {
-		const std::optional<CharacterID> playerClass = ParseEnum<CharacterID>(GetObject().Name());
-		for(const SkillID place : PlacesOf(owner, playerClass ? 스킬트리::SkillsOf(*playerClass)
-		                                                      : Global_SkillSetLoader::SkillsOf(owner->characterID())))
+		// A hero has a tree for each class, which bears its name.
+		const auto named =
+		    owner == 캐릭터::PlayerCharacter() ? ParseEnum<CharacterID>(GetObject().Name()) : std::nullopt;
+		for(const SkillID place :
+		    PlacesOf(owner, named ? 스킬트리::SkillsOf(*named) : Global_SkillSetLoader::SkillsOf(owner->characterID())))
 			AddSlot(place);
 	}
 	Arrange();
