@@ -140,6 +140,22 @@ TEST_F(FightScreens, AnAimCanBeTakenBack)
 	EXPECT_TRUE(Find("Cards"));
 }
 
+// At the end of a climb she knows more than two dozen.
+TEST_F(FightScreens, EveryCardOfAFullHandCanBeHit)
+{
+	using Party = Global_CampaignData::캐릭터;
+	for(const CharacterID hero : {CharacterID::Scarlett_Knight, CharacterID::Scarlett_Paladin})
+		Party::UpgradePlayerClass(hero);
+	for(const Ref<Data_Skill> &skill : Global_CampaignData::스킬트리::PlayerSkillSet()->GetAllSkills())
+		if(skill->IsActive() && !skill->isTrained())
+			skill->Train();
+	Begin(106);
+	const auto cards = Find("Cards")->GetAllBelow<SubUI_SkillButton>();
+	EXPECT_GT(cards.size(), 24);
+	for(const SubUI_SkillButton *card : cards)
+		EXPECT_GT(card->GetObject().Area().size.x, 50);
+}
+
 TEST_F(FightScreens, ACardThatCantBePaidSaysSo)
 {
 	Begin(106);

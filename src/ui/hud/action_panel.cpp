@@ -181,6 +181,7 @@ public:
 
 private:
 	void ShowInterface(bool on);
+	static int RowsOf(int cards);
 	void FitCards(int count);
 	void FitCoins(int count);
 	void OnClickSkill(Data_Skill *skill);
@@ -189,7 +190,7 @@ private:
 
 	engine::Child<engine::Object> _actionInterfaceParent{this, "Interface"}, _turnEndGlow{this, "Glow"},
 	    _skillButtonsParent{this, "Cards"};
-	engine::Prefab _prefabSkillButton;
+	engine::Prefab _prefabSkillButton, _prefabSmallSkillButton;
 	engine::Child<SubUI_SkillDescription> _skillDescription{this, "Description"};
 	engine::Child<engine::Button> _btnTurnEnd{this, "TurnEnd"}, _btnEye{this, "Eye"};
 	engine::Child<engine::Label> _txtApRemain{this, "Number"}, _txtActor{this, "Safe/Interface/Actor/Name"};
@@ -207,6 +208,7 @@ void UI_ActionArea::Describe(engine::Fields &fields)
 {
 	UI_Base::Describe(fields);
 	fields("prefabSkillButton", _prefabSkillButton);
+	fields("prefabSmallSkillButton", _prefabSmallSkillButton);
 	fields("apToggles", _apToggles);
 	fields("widestCard", _widestCard);
 }
@@ -303,8 +305,10 @@ void UI_ActionArea::ConstructSkillUI(Data_Character *actor, std::optional<SkillI
 	const SubUI_SkillButton::Waived waived{.all = actor->GetEffectValue(EffectID::Inv_스킬무료사용) > 0,
 	                                       .overload = IsOverloadWaived(*actor)};
 	const std::optional<SkillID> ogre = OgreSkill(*actor), blind = BlindSkill(*actor);
+	const int count = static_cast<int>(skills.size());
+	const engine::Prefab &prefab = RowsOf(count) > 1 ? _prefabSmallSkillButton : _prefabSkillButton;
 	for(const Ref<Data_Skill> &skill : skills) {
-		auto &card = *_prefabSkillButton.Make(_skillButtonsParent).Get<SubUI_SkillButton>();
+		auto &card = *prefab.Make(_skillButtonsParent).Get<SubUI_SkillButton>();
 		card.SetSkill(skill.get(), waived, [this, skill] { OnClickSkill(skill.get()); });
 		if(forced && forced == skill->id() && skill->UsableNow())
 			card.MarkAsForced();
@@ -315,19 +319,22 @@ void UI_ActionArea::ConstructSkillUI(Data_Character *actor, std::optional<SkillI
 		if(blind == skill->id())
 			card.MarkAsBlind();
 	}
-	FitCards(static_cast<int>(skills.size()));
+	FitCards(count);
 }
 
-// Many cards are narrower, so that all of them can be seen.
+// Many cards are narrower, and then lower, so that all of them can be seen and hit.
+int UI_ActionArea::RowsOf(int cards) { return cards > 12 ? 2 : 1; }
 void UI_ActionArea::FitCards(int count)
 {
-	const auto &row = *_skillButtonsParent->Get<engine::Row>();
-	const engine::Vec2 room = _skillButtonsParent->Area().size;
-	const float gaps = row.spacing * static_cast<float>(count - 1);
-	const float width = std::min(_widestCard, (room.x - gaps) / static_cast<float>(std::max(count, 1)));
+	auto &grid = *_skillButtonsParent->Get<engine::Grid>();
+	const int rows = RowsOf(count);
+	grid.columns = std::max((count + rows - 1) / rows, 1);
+	const auto columns = static_cast<float>(grid.columns), height = static_cast<float>(rows);
+	const engine::Vec2 room = _skillButtonsParent->Area().size + grid.spacing;
+	grid.cell = {std::min(_widestCard, room.x / columns - grid.spacing.x), room.y / height - grid.spacing.y};
 	for(const auto &card : _skillButtonsParent->Children())
 		if(!card->IsOver())
-			card->Get<SubUI_SkillButton>()->SetWidth(width);
+			card->Get<SubUI_SkillButton>()->SetWidth(grid.cell.x);
 	engine::Layout::Arrange(*_skillButtonsParent);
 }
 

@@ -110,9 +110,11 @@ void SubUI_SkillButton::ShowAdditionalCost(const Image &icon, const Label &text,
 
 void SubUI_SkillButton::SetWidth(float width)
 {
-	GetObject().SetSize({width, GetObject().Area().size.y});
+	const float height = GetObject().Area().size.y;
+	GetObject().SetSize({width, height});
 	// Letters too small to read help nobody; a finger on the card tells it all.
-	_txtNumbers->GetObject().SetActive(_txtNumbers->PreferredSize(0).x * 0.8f <= width - 12);
+	const bool isSmall = height < 100;
+	_txtNumbers->GetObject().SetActive(!isSmall && _txtNumbers->PreferredSize(0).x * 0.8f <= width - 12);
 }
 
 void SubUI_SkillButton::Disable()
