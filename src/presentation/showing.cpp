@@ -104,6 +104,9 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 	case At::OfFirstVictim:
 		if(const auto victims = VictimsOf(action, datum); !victims.empty())
 			addFigure(victims.front());
+		else if(datum < action.EventCount() && !action.GetSubEntities(datum).empty())
+			if(const Data_CombatPosition *place = action.GetSubEntities(datum)[0]->대상위치())
+				add(place->pos()); // nobody stands there
 		break;
 	case At::OfSecondVictim:
 		if(const auto victims = VictimsOf(action, 1); !victims.empty())
@@ -215,11 +218,10 @@ void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<
 }
 
 engine::Routine Play(const Steps *steps, std::size_t from, std::size_t to, Ref<ActiveEntity> action,
-                     Ref<Showing> showing)
+                     Ref<Showing> showing, int datum = 0)
 {
 	engine::Weak<Vfx_Bullet> bullet;
 	std::optional<std::size_t> repeated;
-	int datum = 0;
 	for(std::size_t i = from; i < to; ++i) {
 		const Step &step = (*steps)[i];
 		if(step.kind == Step::RepeatForEachDatum) {
@@ -255,6 +257,8 @@ void PlayEventSteps(const Steps &steps, const Ref<ActiveEntity> &action, int nth
 			parts.push_back(i + 1);
 	parts.push_back(steps.size() + 1);
 	const std::size_t part = parts.size() == 2 ? 0 : static_cast<std::size_t>(nth);
+	const int datum = std::clamp(nth, 0, std::max(action->EventCount() - 1, 0)); // the first event shows the first one
 	if(part + 1 < parts.size())
-		Global_AsyncDelegate::StartRoutineDelegate(Play(&steps, parts[part], parts[part + 1] - 1, action, nullptr));
+		Global_AsyncDelegate::StartRoutineDelegate(
+		    Play(&steps, parts[part], parts[part + 1] - 1, action, nullptr, datum));
 }

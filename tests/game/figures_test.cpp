@@ -216,6 +216,27 @@ TEST_F(Figures, MoveFromPlaceToPlaceAsTheirActionsAreShown)
 	EXPECT_EQ(figure.LocalPosition(), Vec2{});
 }
 
+// An animation calls its event once for each datum, and what it shows belongs to that one.
+TEST_F(Figures, AimEachShotAtItsOwnVictim)
+{
+	const Ref<Data_Character> hero = Put(CharacterID::Iris_Hunter, CharacterSide::Ally, {-2, -1});
+	const ActiveEntity::Node volley = Act(Type::Hunter_에테리얼애로우, hero, hero, 0);
+	const std::vector<float> places{2, 6, 4};
+	std::vector<Ref<Data_Character>> victims;
+	for(int i = 0; i < 3; ++i) {
+		victims.push_back(Put(CharacterID::Treant, CharacterSide::Enemy, {places[i], -1}));
+		volley->Add커스텀데이터(DataEntity::피해량(7));
+		volley->AddSubEntity(ActiveEntity::Create(hero.get(), victims.back().get()), i);
+	}
+	const Steps hit{show::OneShot("Hit", show::FirstVictim)};
+	std::vector<float> shown;
+	for(int i = 0; i < 3; ++i) {
+		PlayEventSteps(hit, volley, i);
+		shown.push_back(Stage::SceneRoot().GetAllBelow<Vfx_OneShot>(true).back()->GetObject().Position().x);
+	}
+	EXPECT_EQ(shown, places);
+}
+
 TEST_F(Figures, ShowHowTheyTakeAHit)
 {
 	struct Case {

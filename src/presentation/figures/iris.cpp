@@ -56,7 +56,7 @@ const AddedFigure hunter({
             {{Hunter_그래플링}, "Grap"},
             {{Hunter_교감}, "Gyogam"},
             {{Hunter_에테리얼애로우}, "Ethereal", {OneShot("SpiritAttack", FirstVictim + Up(0.7f))}},
-            {{Hunter_애로우스톰}, "Storm", {OneShot("LongHit", FirstVictim + Up(0.7f))}},
+            {{Hunter_애로우스톰}, "Storm", {OneShot("ArrowFromTheSky", FirstVictim + Up(0.5f))}},
             {{Hunter_덩굴화살}, "SeedAttack"},
             {{Hunter_사냥시작}, "StartHunt"},
         },
