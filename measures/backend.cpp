@@ -45,7 +45,8 @@ struct Inn {
 	static void Ask(const std::string &operation, const Json &parameters)
 	{
 		bool isOver = false;
-		BackendCall{operation, parameters, false}.Send([&isOver](const Json *, const BackendError *) { isOver = true; });
+		BackendCall{operation, parameters, false}.Send(
+		    [&isOver](const Json *, const BackendError *) { isOver = true; });
 		PlayUntil([&isOver] { return isOver; });
 	}
 

@@ -67,11 +67,13 @@ struct Trial {
 	const Class *who;
 	int floor, set;
 };
+// SET=4000 ./bench balance: only that fight, which TELL=1 tells blow by blow.
 std::vector<Trial> Trials()
 {
 	std::vector<Trial> trials;
+	const char *only = std::getenv("SET");
 	const Global_DataSheetLoader data;
-	for(int set = 100; set < 7000; ++set)
+	for(int set = only ? std::atoi(only) : 100; set < (only ? std::atoi(only) + 1 : 7000); ++set)
 		if(const BattleSetTableData *row = data.GetBattleSetTableData(set))
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
@@ -82,7 +84,7 @@ std::vector<Trial> Trials()
 }
 
 struct Contender : SensiblePlayer {
-	// "class tier floor kind set won rounds life"
+	// "class tier floor kind set won rounds life", and the skills that were known.
 	std::string Fight(const Trial &trial, int number)
 	{
 		DeleteCampaign();
@@ -93,13 +95,14 @@ struct Contender : SensiblePlayer {
 		isReady = isOver = false;
 		life = rounds = 0;
 		BeginAnew(trial.who->hero, 0, static_cast<unsigned>(number));
-		for(int steps = 0; !isOver && IsClimbing() && steps < 3000; ++steps)
+		for(int steps = 0; IsClimbing() && (!isOver || scores > 0) && steps < 3000; ++steps)
 			Step();
-		std::string result = !isOver && IsClimbing() ? "hangs" : isOver ? "won" : "lost";
+		const bool hangs = std::exchange(tactics.isStalemate, false) || (!isOver && IsClimbing());
+		const char *result = hangs ? "hangs" : isOver ? "won" : "lost";
 		const BattleSetTableData &row = *Global_DataSheetLoader::Instance().GetBattleSetTableData(trial.set);
 		std::ostringstream line;
 		line << NameOf(trial.who->id) << ' ' << trial.who->tier << ' ' << trial.floor << ' ' << row.tiletype << ' '
-		     << trial.set << ' ' << result << ' ' << rounds << ' ' << life;
+		     << trial.set << ' ' << result << ' ' << rounds << ' ' << life << known;
 		return line.str();
 	}
 
@@ -134,8 +137,14 @@ struct Contender : SensiblePlayer {
 			                            Global_RewardGenerator::GetRandomAllyID(stage.companionLevel, false))
 			                            .get(),
 			                        true);
+		캐릭터::성향::AddGood(3); // nobody is perfectly level by then
+		Arrange();
 		for(Data_Character *each : 캐릭터::availableAllies())
 			each->SetFullHP();
+		known.clear();
+		for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
+			if(skill->isAvailable())
+				known += ' ' + std::string(NameOf(skill->id()));
 	}
 
 	void Fight(Data_Character &who) override
@@ -149,9 +158,16 @@ struct Contender : SensiblePlayer {
 		isOver = true;
 	}
 
+	void OnScore() override // some fights end the run well
+	{
+		if(isWon && !isOver)
+			TakeRewards(*월드::currentCombatSet());
+	}
+
 	Trial now{};
 	bool isReady = false, isOver = false;
 	int rounds = 0, life = 0;
+	std::string known; // skills
 };
 
 struct Result {

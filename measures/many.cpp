@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
+#include <fstream>
 #include <thread>
 #include <utility>
 
@@ -43,6 +45,11 @@ std::vector<std::string> Many(int count, const std::function<std::function<std::
 			else
 				line += static_cast<char>(c);
 		std::fclose(file);
+	}
+	if(std::getenv("LINES_TO")) {
+		std::ofstream all(std::getenv("LINES_TO"));
+		for(const std::string &line : lines)
+			all << line << '\n';
 	}
 	return lines;
 }

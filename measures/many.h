@@ -5,5 +5,6 @@
 #include <string>
 #include <vector>
 
-// A line for each number below count, in no order. prepare is called once in each process.
+// A line for each number below count, in no order. prepare is called once in each process. With LINES_TO=FILE they are
+// kept, to ask them more.
 std::vector<std::string> Many(int count, const std::function<std::function<std::string(int)>()> &prepare);

@@ -54,8 +54,10 @@ struct Chronicler : SensiblePlayer {
 
 	void OnScore() override
 	{
+		isWon = isWon && 월드::CurrentCombatSetKey() != "BATTLESET_1700"; // she was repaired
 		lastFight = 월드::CurrentCombatSetKey().empty() ? "on_the_way" : 월드::CurrentCombatSetKey();
-		who = " class:" + std::string(NameOf(캐릭터::PlayerCharacter()->characterID()));
+		who = " vp:" + std::to_string(캐릭터::성향::PlayerVp()) +
+		      " class:" + std::string(NameOf(캐릭터::PlayerCharacter()->characterID()));
 		for(const Data_Character *each : 캐릭터::availableAllies())
 			if(each != 캐릭터::PlayerCharacter())
 				who += " with:" + std::string(NameOf(each->characterID()));

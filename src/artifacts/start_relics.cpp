@@ -125,9 +125,11 @@ static void 낡은붕대(Artifact &self)
 		Fired(self);
 	});
 }
+// Who spends less on skills would never have spent enough for the second new class, so that takes less as well.
 static void 배움의서(Artifact &self)
 {
 	self.On(Bus::onCalc스킬SP요구량, [&self](DataEntity *price) { price->Add배수(1 - Percent(self.EffectValue(0))); });
+	self.On(Bus::onCalc전직필요SP, [&self](DataEntity *price) { price->Add배수(1 - Percent(self.EffectValue(1))); });
 }
 static void 성스러운셉터(Artifact &self)
 {

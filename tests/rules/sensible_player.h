@@ -81,6 +81,23 @@ public:
 			Tree::Train(open[Taste(open.size())]);
 		}
 	}
+	// Scarlett goes first; the others let somebody else stand in front.
+	static void Arrange()
+	{
+		using Party = Global_CampaignData::캐릭터;
+		const auto placeOfHero = [] {
+			const auto &party = Party::allies();
+			return static_cast<int>(std::ranges::find(party, Party::PlayerCharacter(), &Ref<Data_Character>::get) -
+			                        party.begin());
+		};
+		for(int place = placeOfHero(); place < 2; ++place)
+			if(!Party::is스칼렛() && Party::allies()[place + 1])
+				Party::SwapAllies(place, place + 1);
+		for(int place = placeOfHero(); place > 0; --place)
+			if(Party::is스칼렛() && Party::allies()[place - 1])
+				Party::SwapAllies(place, place - 1);
+	}
+
 	std::vector<CharacterID> wishes; // the classes to become, if they are offered
 
 	Tactics tactics;
@@ -115,6 +132,7 @@ protected:
 	void ThrowDice() override
 	{
 		Learn();
+		Arrange();
 		DrinkIfHurt();
 		Climber::ThrowDice();
 	}

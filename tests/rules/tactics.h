@@ -6,6 +6,7 @@
 #include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
+#include "campaign/world.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
 #include "core/enum_names.h"
@@ -34,6 +35,11 @@ public:
 			round = Master_Combat::Datas::TurnCount();
 			uses.clear();
 		}
+		if(round >= 100) { // neither side can hurt the other any more
+			isStalemate = true;
+			Master_Combat::GlobalCommand::SetForceCombatEnd(false);
+			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
+		}
 		Look(who);
 		if(UseItem(who))
 			return;
@@ -51,6 +57,7 @@ public:
 		who.HandleAction(best.skill.get(), best.target.get());
 	}
 
+	bool isStalemate = false; // of any fight so far
 	// Says on the error output what is done, and who stands there: to see why a fight goes as it does.
 	bool tells = std::getenv("TELL") != nullptr;
 
@@ -89,7 +96,9 @@ private:
 		float life = 0;
 		for(const Data_Character *each : foes)
 			life += static_cast<float>(each->현재생명력 + each->현재방어도);
-		blow = 0.45f * point * static_cast<float>(foes.size()); // on each of the party, if they hit everybody in turn
+		static constexpr float strikes[] = {7, 7, 9, 15.5f, 22.5f, 24, 26, 27}; // of a monster in a turn, by floor
+		blow = 0.8f * strikes[std::clamp(Global_CampaignData::월드::CurrentFloor(), 0, 7)] *
+		       static_cast<float>(foes.size()); // if they all go for the same one
 		// Whoever only defends themselves never comes home.
 		patience = round < 6 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 5));
 		rest = patience * std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
@@ -99,7 +108,7 @@ private:
 	{
 		using Type = CombatSelectConstraint::Type;
 		const CombatSelectConstraint aim = skill.GetSelectConstraint();
-		const float stacks = Stacks(skill.additionalCost()) + Stacks(skill.secondAdditionalCost());
+		const float stacks = Stacks(skill.additionalCost(), who) + Stacks(skill.secondAdditionalCost(), who);
 		const auto offer = [&](const Ref<Data_CombatTarget> &target) {
 			if(DecidesAtOnce(skill.id())) {
 				if(const float worth = point * 0.9f; worth > best.worth)
@@ -153,9 +162,13 @@ private:
 		return std::ranges::find(ids, id) != std::end(ids);
 	}
 
-	static float Stacks(const SkillCost &cost)
+	// Who has plenty can spend.
+	static float Stacks(const SkillCost &cost, const Data_Character &who)
 	{
-		return cost.effect ? 0.3f * static_cast<float>(std::min(cost.amount, 5)) : 0;
+		if(!cost.effect)
+			return 0;
+		const float price = who.GetEffectValue(*cost.effect) > 5 ? 0.08f : 0.2f;
+		return price * static_cast<float>(std::min(cost.amount, 6));
 	}
 
 	float Worth(ActiveEntity &action)
@@ -205,7 +218,9 @@ private:
 	float Damage(float amount, const Data_Character &target, bool pierces)
 	{
 		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
-		const float life = static_cast<float>(std::max(target.현재생명력, 5)); // some stand on with none
+		if(target.Is불사상태() && target.현재생명력 <= 0 && round <= 4)
+			return 0;                                                          // it falls later, or when it is the last
+		const float life = static_cast<float>(std::max(target.현재생명력, 5)); // others stand on with none, too
 		const float armour = pierces ? 0.f : static_cast<float>(target.현재방어도);
 		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
 		const float hurt = through(before + amount) - through(before);

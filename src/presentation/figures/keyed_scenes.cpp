@@ -454,7 +454,8 @@ static Routine LastrySlayerKillCutScene(bool)
 	co_await CompanionsSay(DialogPhase::스토리_허무리액션1);
 	co_await Seconds(1);
 	co_await Says(quen.get(), 스칼렛_허무4);
-	co_await Asks({new Data_Dialog(PlayerCharacter(), thinking)}, "00");
+	const std::vector<Ref<Data_Dialog>> thoughts(1, new Data_Dialog(PlayerCharacter(), thinking));
+	co_await Asks(thoughts, "00");
 	const Ref<WaitForEvent> hasSeenHer = new WaitForEvent;
 	if(WearsTheNecklaceInTime())
 		co_await Asks(quen.get(), 스칼렛_허무5, "04", "05", hasSeenHer);
