@@ -68,8 +68,8 @@ const AddedFigure drokan({
 struct Graphic_Elf final : Graphic_Character {
 	float _tornadoTimer = 0;
 
-	// The storm goes on by itself and grows longer with each hit.
-	static engine::Routine Tornado(engine::Weak<Graphic_Elf> self, Vec2 target)
+	// Once the storm is there its hits begin. It goes on by itself, and longer with each of them.
+	static engine::Routine Tornado(engine::Weak<Graphic_Elf> self, Vec2 target, Ref<Showing> showing)
 	{
 		self->_tornadoTimer = 1;
 		engine::Animator &animator = self->MainAnimator();
@@ -77,6 +77,7 @@ struct Graphic_Elf final : Graphic_Character {
 		animator.SetBool("TornadoSustain", true);
 		co_await Seconds(0.5f);
 		const engine::Weak<Vfx_Stream> storm = VfxPool::LoadStreamVfx("Elf_Tornado", -1, target);
+		showing->End();
 		while(self && self->_tornadoTimer >= 0) {
 			co_await engine::NextFrame();
 			if(self)
@@ -97,8 +98,7 @@ struct Graphic_Elf final : Graphic_Character {
 void CallTornado(Graphic_Character &figure, Ref<Showing> showing)
 {
 	auto &elf = static_cast<Graphic_Elf &>(figure);
-	showing->End();
-	Global_AsyncDelegate::StartRoutineDelegate(Graphic_Elf::Tornado(&elf, elf.TargetPos()));
+	Global_AsyncDelegate::StartRoutineDelegate(Graphic_Elf::Tornado(&elf, elf.TargetPos(), std::move(showing)));
 }
 void HitWithTornado(Graphic_Character &figure, Ref<Showing> showing)
 {
@@ -147,7 +147,7 @@ const AddedFigure elf({
 struct Graphic_Feline final : Graphic_Character {
 	engine::Weak<Vfx_ArrowRain> _rainObject;
 
-	static engine::Routine ArrowRain(engine::Weak<Graphic_Feline> self, Vec2 place)
+	static engine::Routine ArrowRain(engine::Weak<Graphic_Feline> self, Vec2 place, Ref<Showing> showing)
 	{
 		self->MainAnimator().SetTrigger("ArrowRain");
 		co_await Seconds(1);
@@ -156,6 +156,7 @@ struct Graphic_Feline final : Graphic_Character {
 			self->_rainObject = rain;
 		if(rain)
 			rain->ActiveRain();
+		showing->End(); // now it can hit
 	}
 	static engine::Routine ArrowRainHit(engine::Weak<Graphic_Feline> self, Ref<Showing> showing)
 	{
@@ -170,9 +171,8 @@ struct Graphic_Feline final : Graphic_Character {
 void CallArrowRain(Graphic_Character &figure, Ref<Showing> showing)
 {
 	const auto place = PlaceOf(OtherSide, *showing->action);
-	showing->End();
-	Global_AsyncDelegate::StartRoutineDelegate(
-	    Graphic_Feline::ArrowRain(static_cast<Graphic_Feline *>(&figure), place.value_or(figure.TargetPos())));
+	Global_AsyncDelegate::StartRoutineDelegate(Graphic_Feline::ArrowRain(
+	    static_cast<Graphic_Feline *>(&figure), place.value_or(figure.TargetPos()), std::move(showing)));
 }
 void HitWithArrowRain(Graphic_Character &figure, Ref<Showing> showing)
 {
