@@ -70,23 +70,19 @@ const AddedFigure hunter({
         },
 });
 
-// The barrage goes on by itself; each shot comes as an action of its own.
+// Each shot of a barrage after the first comes as an action of its own.
 engine::Routine ShootOnce(engine::Weak<Graphic_Character> figure, Ref<Showing> showing)
 {
+	static const Steps shot{Bullet("Feline_Arrow", bow, Target + Up(0.7f))};
 	co_await Seconds(0.2f);
 	if(figure)
-		PlayEventSteps({Bullet("Feline_Arrow", bow, Target + Up(0.7f))}, showing->action, 0);
+		PlayEventSteps(shot, showing->action, 0);
 	co_await Seconds(0.1f);
 	showing->Land();
 }
-void BeginBarrage(Graphic_Character &figure, Ref<Showing> showing)
+template <bool isFirst> void ShootOfBarrage(Graphic_Character &figure, Ref<Showing> showing)
 {
-	figure.MainAnimator().SetTrigger("Spree");
-	showing->End();
-}
-void ShootOfBarrage(Graphic_Character &figure, Ref<Showing> showing)
-{
-	figure.MainAnimator().SetTrigger("SpreeShoot");
+	figure.MainAnimator().SetTrigger(isFirst ? "Spree" : "SpreeShoot");
 	Global_AsyncDelegate::StartRoutineDelegate(ShootOnce(&figure, std::move(showing)));
 }
 
@@ -104,8 +100,8 @@ const AddedFigure engineer({
             {{Engineer_엔트로피역전}, "Heal"},
             {{Engineer_튜닝}, "Tuning"},
             {{Engineer_룬사격, Engineer_공명탄}, "RuneArrow"},
-            {.types = {Engineer_무차별난사}, .rule = BeginBarrage},
-            {.types = {무차별난사}, .rule = ShootOfBarrage},
+            {.types = {Engineer_무차별난사}, .rule = ShootOfBarrage<true>},
+            {.types = {무차별난사}, .rule = ShootOfBarrage<false>},
             {{Engineer_임펄스밤}, "Throw"},
         },
     .events =
