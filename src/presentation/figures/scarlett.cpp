@@ -192,7 +192,7 @@ const AddedFigure lancer({
 
 const AddedFigure easternLancer({
     // bides her time, then thrusts at once
-    .name = "Lancer",
+    .name = "Lancer/Eastern",
     .look = "Scarlett_Lancer_1",
     .like = &lancer,
     .sounds = lancer.sounds,
