@@ -77,6 +77,10 @@ void FightScreens::FinishTheFight()
 
 }
 
+// What the tables say of her strike: its lowest and highest damage.
+static int Strike(int value) { return Data_Skill::Create(SkillID::Warrior_공격)->Value(value); }
+static std::string DamageOf(int low, int high) { return std::to_string(low) + "~" + std::to_string(high); }
+
 TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 {
 	Begin(106);
@@ -85,14 +89,14 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_FALSE(Find("Cards"));
 	EXPECT_TRUE(Find("Description"));
 	WaitFor("TargetSelection/Enemy0");
-	EXPECT_EQ(TextOf(*Find("TargetSelection/Damage1")), "9~12");
+	EXPECT_EQ(TextOf(*Find("TargetSelection/Damage1")), DamageOf(Strike(0), Strike(1)));
 	EXPECT_FALSE(Find("TargetSelection/Enemy2"));
 	EXPECT_NE(TextOf(*Find("TargetSelection/Damage2")).find("닿지 않음"), std::string::npos);
 	TapTwiceAtOnce(*Find("TargetSelection/Enemy1"));
 	WaitFor("Cards");
 	EXPECT_EQ(Hero().현재행동력, points - 1);
-	EXPECT_GE(life - Enemy(1).현재생명력, 9);
-	EXPECT_LE(life - Enemy(1).현재생명력, 12 * 3 / 2);
+	EXPECT_GE(life - Enemy(1).현재생명력, Strike(0));
+	EXPECT_LE(life - Enemy(1).현재생명력, Strike(1) * 3 / 2);
 	const Object &hud = *Enemy(1).hud->GetObject().Find("Health/Label");
 	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
 }
@@ -102,7 +106,7 @@ TEST_F(FightScreens, AnAimShowsAWeakenedHit)
 	Begin(106);
 	Hero().effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::동상, 3));
 	Tap(Card("베기"));
-	EXPECT_EQ(TextOf(WaitFor("TargetSelection/Damage0")), "6~9");
+	EXPECT_EQ(TextOf(WaitFor("TargetSelection/Damage0")), DamageOf(Strike(0) - 3, Strike(1) - 3));
 }
 
 TEST_F(FightScreens, ACardTellsWhyItCostsMore)
