@@ -247,3 +247,26 @@ TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
 	EXPECT_FALSE(Find("Train"));
 	EXPECT_EQ(TextOf(*Find("Skills/Notice/Number")), "3");
 }
+
+// Of the three that come latest in the tree, the cheaper ones that can be paid.
+TEST_F(WorldScreens, SkillsToLearnWaitAboveTheDice)
+{
+	using enum SkillID;
+	스킬트리::AddSkillPoint(-스킬트리::remainSkillPoint());
+	EXPECT_FALSE(Find("First"));
+	스킬트리::AddSkillPoint(20);
+	const std::string first = TextOf(*Find("First/Name"));
+	const int points = 스킬트리::remainSkillPoint();
+	Tap(*Find("First/Learn"));
+	EXPECT_LT(스킬트리::remainSkillPoint(), points);
+	ASSERT_TRUE(Find("First"));
+	EXPECT_NE(TextOf(*Find("First/Name")), first);
+	Tap(*Find("First/About")); // opens the tree there
+	WaitSeconds(1);
+	EXPECT_EQ(TextOf(WaitFor("Window/Content/Skill/Name")), TextOf(*Find("First/Name")));
+	Tap(WaitFor("Window/Close"));
+	WaitSeconds(1);
+	while(Find("First"))
+		Tap(*Find("First/Dismiss"));
+	EXPECT_FALSE(Find("Second"));
+}
