@@ -46,8 +46,10 @@ private:
 		_debugScreenIsActive = !_debugScreenIsActive;
 		_commandLine->SetActive(_debugScreenIsActive);
 		_screen->SetActive(_debugScreenIsActive);
-		if(_debugScreenIsActive)
-			_input->Enter();
+		if(!_debugScreenIsActive)
+			return;
+		_input->Enter();
+		_input->ChooseAll(); // the last command is there to be repeated, or written over
 	}
 	void OnClickExcuteCommand()
 	{

@@ -32,6 +32,7 @@
 #include "run/world_scene.h"
 #include "skills/skill.h"
 #include "skills/skill_set.h"
+#include "ui/run/tutorial.h"
 
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
@@ -64,6 +65,18 @@ static engine::Routine StartCampaign(CharacterID hero)
 static bool Handle_CampaignFastStart(const Tokens &tokens)
 {
 	Global_AsyncDelegate::StartRoutineDelegate(StartCampaign(Hero(static_cast<CharacterID>(tokens.Number(1) * 10))));
+	return true;
+}
+
+static bool Handle_Intro(const Tokens &)
+{
+	Global_TutorialSystem::StartWithTheStory();
+	return true;
+}
+
+static bool Handle_Tutorial(const Tokens &)
+{
+	Global_TutorialSystem::CreateAndStartTutorialCampaign();
 	return true;
 }
 
@@ -263,6 +276,8 @@ static bool Handle_Upgrade(const Tokens &tokens)
 
 static const CommandRow rows[] = {
     {"/CFS", Where::Title, Handle_CampaignFastStart},
+    {"/INTRO", Where::Title, Handle_Intro},
+    {"/TUTO", Where::Title, Handle_Tutorial},
     {"/BAN", Where::Title, Handle_Ban},
     {"/REWARD", Where::Run, Handle_Reward},
     {"/SHOP", Where::World, Handle_Shop},

@@ -36,6 +36,18 @@ TEST_F(Console, StopsAtTheFirstLineThatMakesNoSense)
 	errors.clear();
 }
 
+TEST_F(Console, WritesOverTheLastCommand)
+{
+	const int gold = Gold::CurrentAmount();
+	Say("/GOLD 5"); // which leaves it open
+	player::Type("/GOLD 7");
+	Tap(*Find("Execute"));
+	EXPECT_EQ(Gold::CurrentAmount(), gold + 12);
+	Tap(*Find("OnOff"));
+	Tap(*Find("Execute")); // once more the same
+	EXPECT_EQ(Gold::CurrentAmount(), gold + 19);
+}
+
 TEST_F(Console, KnowsWhereACommandWorks)
 {
 	const auto outcome = [](const char *line) {

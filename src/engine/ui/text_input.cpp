@@ -37,8 +37,24 @@ std::string TextInput::GetText() const { return ToText(text); }
 void TextInput::SetText(std::string_view value)
 {
 	composing.clear();
+	allChosen = false;
 	mark = text.size();
 	Edit(0, text.size(), ToCharacters(value));
+}
+
+void TextInput::ChooseAll()
+{
+	allChosen = !text.empty();
+	mark = text.size();
+	Show();
+}
+
+void TextInput::GiveWay()
+{
+	if(!std::exchange(allChosen, false))
+		return;
+	mark = 0;
+	Edit(0, text.size(), {});
 }
 
 void TextInput::Enter()
@@ -57,6 +73,7 @@ void TextInput::Leave()
 {
 	if(!writing)
 		return;
+	allChosen = false;
 	// A syllable that stands there looks written, so it is.
 	Write(std::exchange(composing, {}));
 	writing = false;
@@ -69,6 +86,7 @@ void TextInput::OnPress(const PointerEvent &event)
 	if(!IsUsable())
 		return;
 	Enter();
+	allChosen = false;
 	Write(std::exchange(composing, {}));
 	const Object &object = label->GetObject();
 	mark = static_cast<std::size_t>(
@@ -90,6 +108,7 @@ void TextInput::Update()
 			composing.clear();
 			Write(ToCharacters(event.text));
 		} else if(event.kind == InputEvent::Compose) {
+			GiveWay();
 			composing = ToCharacters(event.text);
 			Show();
 		} else if(event.kind == InputEvent::KeyDown && composing.empty()) {
@@ -104,6 +123,8 @@ void TextInput::Press(Key key)
 	const auto lineStart = [this](std::size_t from) {
 		return from == 0 ? 0 : text.rfind(U'\n', from - 1) + 1; // npos + 1 is 0
 	};
+	if(allChosen && (key == Key::Backspace || key == Key::Delete))
+		return GiveWay();
 	switch(key) {
 	case Key::Backspace:
 		if(mark > 0)
@@ -142,6 +163,7 @@ void TextInput::Press(Key key)
 	default:
 		return;
 	}
+	allChosen = false;
 	Show();
 }
 
@@ -151,6 +173,8 @@ void TextInput::Write(std::u32string_view letters)
 	for(const char32_t letter : letters)
 		if(letter >= U' ' || (letter == U'\n' && manyLines))
 			fitting += letter;
+	if(!fitting.empty())
+		GiveWay();
 	if(longest > 0)
 		fitting.resize(std::min(fitting.size(), longest - std::min<std::size_t>(longest, text.size())));
 	const std::size_t at = mark;
@@ -197,7 +221,7 @@ void TextInput::KeepInSight(const Box &place)
 	label->GetObject().SetAnchoredPosition(-shift);
 }
 
-// A thin line, or a patch over the syllable that is being put together.
+// A thin line, or a patch: over the syllable that is being put together, or over all that is chosen.
 void TextInput::PlaceMark()
 {
 	if(!markBox) {
@@ -215,6 +239,13 @@ void TextInput::PlaceMark()
 	frame.size = {std::max(width, 2.f), first.size.y};
 	markBox->GetObject().SetFrame(frame);
 	markBox->GetObject().SetLocalPosition(first.min);
+	if(allChosen) { // all that is written
+		const Box start = label->LaidOut().MarkBefore(0, area);
+		frame.size = label->LaidOut().Size();
+		markBox->GetObject().SetFrame(frame);
+		markBox->GetObject().SetLocalPosition({start.min.x, start.Max().y - frame.size.y});
+		return markBox->SetColor(label->GetColor().WithAlpha(0.3f));
+	}
 	const bool lit = writing && std::fmod(Time::RealNow() - lastWork, 1.0) < 0.6;
 	KeepInSight({first.min, frame.size});
 	markBox->SetColor(label->GetColor().WithAlpha(!lit ? 0 : width > 0 ? 0.3f : 1));

@@ -21,6 +21,7 @@ public:
 
 	std::string GetText() const;
 	void SetText(std::string_view text); // the mark goes to its end
+	void ChooseAll();                    // what is written next takes its place
 	Listeners<const std::string &> onChange;
 	Listeners<> onSubmit; // Return, in a field of one line
 
@@ -38,13 +39,14 @@ private:
 	void Write(std::u32string_view letters);
 	void Press(Key key);
 	void Edit(std::size_t from, std::size_t count, std::u32string_view letters);
+	void GiveWay(); // if all is chosen
 	void Show();
 	void PlaceMark();
 	void KeepInSight(const Box &place);
 
 	std::u32string text, composing; // what is being put together stands at the mark and is no part of the text yet
 	std::size_t mark = 0;
-	bool writing = false;
+	bool writing = false, allChosen = false;
 	double lastWork = 0; // the mark blinks only while nothing happens
 	Weak<Label> label;   // fills the box with a Mask through which it is seen
 	Weak<Label> hint;    // shows while there is nothing else

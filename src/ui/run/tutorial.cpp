@@ -9,8 +9,10 @@
 #include "characters/interpreter.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
+#include "core/ids/cut_scene_type.h"
 #include "core/ids/guide_hand_option.h"
 #include "core/ids/skill_id.h"
+#include "core/sound.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/if_alive.h"
@@ -377,4 +379,14 @@ void Global_TutorialSystem::CreateAndStartTutorialCampaign()
 {
 	Global_SceneManager::Command::BeginCampaign(
 	    {CampaignMode::튜토리얼, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
+}
+
+void Global_TutorialSystem::StartWithTheStory()
+{
+	using UI = Global_UIEventSystem;
+	Sound_Title::Instance->StopBgm();
+	Sound_Title::Instance->PlayIntro();
+	UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::인트로, [] {
+		UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::회상0, CreateAndStartTutorialCampaign);
+	});
 }

@@ -10,5 +10,6 @@ enum class TutorialObjectID : int { 스킬창여는버튼, 더슬버튼, 배우�
 
 struct Global_TutorialSystem {
 	static void CreateAndStartTutorialCampaign();
+	static void StartWithTheStory(); // the opening and a memory come first
 	static void RegisterTutorialObject(TutorialObjectID id, engine::Button *button); // the latest one counts
 };

@@ -2,7 +2,6 @@
 #include "account/attendance.h"
 #include "account/user_data.h"
 #include "core/constants.h"
-#include "core/ids/cut_scene_type.h"
 #include "core/local_save.h"
 #include "core/login_info.h"
 #include "core/popup_data.h"
@@ -81,17 +80,6 @@ bool UI_Loading::CheckVersion()
 	return false;
 }
 
-// What a new player sees first, up to the lesson at the gate.
-static void OpenTheStory()
-{
-	Sound_Title::Instance->StopBgm();
-	Sound_Title::Instance->PlayIntro();
-	UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::인트로, [] {
-		UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::회상0,
-		                 Global_TutorialSystem::CreateAndStartTutorialCampaign);
-	});
-}
-
 engine::Routine UI_Loading::Load()
 {
 	SignIn();
@@ -126,7 +114,7 @@ engine::Routine UI_Loading::Load()
 		UI::Call_UIEvent(UIEventID::Title_Open로비UI);
 	} else {
 		engine::Log("[Network] 로딩: 튜토리얼 진입");
-		OpenTheStory();
+		Global_TutorialSystem::StartWithTheStory();
 	}
 	UI::Call_UIEvent(UIEventID::Title_Close로딩UI);
 }
