@@ -176,6 +176,7 @@ public:
 	{
 		_btnOutsideUI->onClick.Set(this, [] { UI::Call_UIEvent(UIEventID::Share_CloseAllySkillTab); });
 		_toolTipContent->SetActive(false);
+		_skillInfo->SetData(SkillID::None);
 		Object *grid = Global_ResourceLoader::LoadAllySkillTreeGrid(who->characterID(), _gridParent);
 		if(!grid)
 			return;
@@ -190,12 +191,14 @@ private:
 	{
 		const SkillID id = _skillTree->currentSelectedSkillID();
 		_toolTipContent->SetActive(id != SkillID::None);
+		_skillInfo->SetData(id);
 		if(id != SkillID::None)
 			_skillToolTip->SetSkillData(id);
 	}
 
 	Child<Object> _gridParent{this, "Tree"}, _toolTipContent{this, "Content"};
 	Child<ToolTip_Skill> _skillToolTip{this, "Content/Skill"};
+	Child<SubUI_SkillInfo> _skillInfo{this, "Words"};
 	Child<Button> _btnOutsideUI{this, "Outside"};
 	engine::Weak<SubUI_SkillTreeGrid> _skillTree;
 };

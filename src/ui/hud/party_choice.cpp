@@ -1,6 +1,9 @@
 #include "ui/hud/party_choice.h"
 
 #include "campaign/party.h"
+#include "characters/ally_character.h"
+#include "core/ids/ally_favorability.h"
+#include "core/resource_loader.h"
 #include "ui/hud/screen_figure.h"
 
 #include <utility>
@@ -13,7 +16,17 @@ void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
 	for(const auto &before : _characterPivot->Children())
 		before->Destroy();
 	StandOnScreen(*_characterPivot, character->characterID(), 62);
-	_guage->SetValue(character->현재생명력, character->최대생명력());
+	RefreshGuage();
+	const auto *companion = dynamic_cast<const Data_AllyCharacter *>(character);
+	const bool isSpecial = companion && companion->친밀도() != AllyFavorability::일반;
+	_imgFavor->GetObject().SetActive(isSpecial);
+	if(isSpecial)
+		_imgFavor->SetPicture(Global_ResourceLoader::LoadIcon(companion->친밀도()));
+}
+
+void SubUI_TargetAllyCharacter::RefreshGuage()
+{
+	_guage->SetValue(_refCharacter->현재생명력, _refCharacter->최대생명력());
 }
 
 void UI_PartyChoice::Describe(engine::Fields &fields)
@@ -26,8 +39,13 @@ void UI_PartyChoice::Set(const std::function<bool(Data_Character *)> &isSelectab
 {
 	_onSelect = std::move(onSelect);
 	_btnOkay->onClick.Set(this, [this] {
-		if(const Ref<Data_Character> chosen = std::exchange(_currentSelectedCharacter, nullptr))
-			_onSelect(chosen.get());
+		const Ref<Data_Character> chosen = std::exchange(_currentSelectedCharacter, nullptr);
+		if(!chosen)
+			return;
+		_onSelect(chosen.get());
+		for(const auto &target : _targets) // it shows for a moment what that did
+			if(target->GetObject().IsActiveSelf())
+				target->RefreshGuage();
 	});
 	_btnCancel->onClick.Set(this, &UI_PartyChoice::OnClickClose);
 	for(const auto &target : _targets)

@@ -4,6 +4,7 @@
 #include "characters/character.h"
 #include "engine/template.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "ui/framework/gauge.h"
 #include "ui/framework/ui_base.h"
 
@@ -13,12 +14,14 @@
 class SubUI_TargetAllyCharacter final : public engine::Component {
 public:
 	void SetCharacter(Data_Character *character);
+	void RefreshGuage();
 	Data_Character *refCharacter() const { return _refCharacter.get(); }
 
 	engine::Child<engine::Button> _btnSelect{this, "Touch"};
 
 private:
 	engine::Child<engine::Object> _characterPivot{this, "Figure"};
+	engine::Child<engine::Image> _imgFavor{this, "Favour"};
 	engine::Child<Graphic_GaugeBar> _guage{this, "Health"};
 	Ref<Data_Character> _refCharacter;
 };

@@ -23,41 +23,14 @@
 #include "skills/skill.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/skill_tree_grid.h"
-#include "ui/run/tutorial.h"
 #include "ui/hud/tooltip_cards.h"
 #include "ui/hud/tooltip_source.h"
+#include "ui/run/tutorial.h"
 
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
 using engine::Button, engine::Child, engine::Image, engine::Label, engine::Object;
 using KeyExtension::GetText;
-
-// --- explains the words that a skill's description uses, where it uses any
-
-class SubUI_SkillInfo final : public TooltipSource {
-public:
-	void SetData(SkillID id)
-	{
-		_currentSkillID = id;
-		GetObject().SetActive(id != SkillID::None && HasLinkedWord(id));
-	}
-
-private:
-	static bool HasLinkedWord(SkillID id)
-	{
-		const std::string text = Global_DataSheetLoader::Instance().GetDescriptionByID(id);
-		for(std::size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1))
-			if(at + 1 < text.size() && text[at + 1] != '#' && text[at + 1] != '*')
-				return true;
-		return false;
-	}
-	void ShowTooltip() override
-	{
-		UI::Call_UIEvent(UIEventID::ToolTipShow_SkillInfo, _currentSkillID, GetObject().Position());
-	}
-	SkillID _currentSkillID = SkillID::None;
-};
-static const engine::ComponentType<SubUI_SkillInfo> infoType{"SubUI_SkillInfo"};
 
 // --- a tree is chosen by its tab
 
@@ -140,7 +113,8 @@ void UI_SkillTab::Init()
 	OnTabSelected(캠페인모드 == CampaignMode::튜토리얼 ? 0 : static_cast<int>(_skillTreeUIs.size()) - 1);
 	RefreshSP();
 	if(캠페인모드 == CampaignMode::튜토리얼) {
-		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::더슬버튼, &_skillTreeUIs[0]->GetSkillSlotButton(3));
+		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::더슬버튼,
+		                                              &_skillTreeUIs[0]->GetSkillSlotButton(3));
 		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::배우기버튼, _btnTrain);
 		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::닫기버튼, _btnOutsideUI);
 	}

@@ -8,6 +8,8 @@
 #include "core/ids/character_id.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/ui_event_id.h"
 #include "engine/log.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
@@ -22,6 +24,7 @@ using engine::Vec2;
 
 static const engine::ComponentType<SubUI_SkillSlot> slotType{"SubUI_SkillSlot"};
 static const engine::ComponentType<SubUI_SkillTreeGrid> gridType{"SubUI_SkillTreeGrid"};
+static const engine::ComponentType<SubUI_SkillInfo> infoType{"SubUI_SkillInfo"};
 
 // --- a slot
 
@@ -51,6 +54,28 @@ void SubUI_SkillSlot::ShowTrainEffect()
 {
 	_trainEffect->SetColor({1, 1, 1, 1});
 	Animate(*_trainEffect, 0.5f, 0.f, &engine::Image::GetAlpha, &engine::Image::SetAlpha);
+}
+
+// --- the words of its description
+
+static bool HasLinkedWord(SkillID id)
+{
+	const std::string text = Global_DataSheetLoader::Instance().GetDescriptionByID(id);
+	for(std::size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1))
+		if(at + 1 < text.size() && text[at + 1] != '#' && text[at + 1] != '*')
+			return true;
+	return false;
+}
+
+void SubUI_SkillInfo::SetData(SkillID id)
+{
+	_currentSkillID = id;
+	GetObject().SetActive(id != SkillID::None && HasLinkedWord(id));
+}
+
+void SubUI_SkillInfo::ShowTooltip()
+{
+	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipShow_SkillInfo, _currentSkillID, GetObject().Position());
 }
 
 // --- what the tree holds

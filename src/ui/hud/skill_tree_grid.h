@@ -4,6 +4,7 @@
 #include "engine/template.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "ui/hud/tooltip_source.h"
 
 #include <functional>
 #include <vector>
@@ -36,6 +37,16 @@ private:
 	engine::Child<engine::Image> _frame{this, "Button"}, _skillIcon{this, "Icon"}, _trainEffect{this, "Flash"};
 	engine::Child<engine::Object> _lockImage{this, "Lock"}, _lockImage_Obsolete{this, "Obsolete"};
 	bool _isActiveSkill = false;
+};
+
+// Explains the words that a skill's description uses, where it uses any.
+class SubUI_SkillInfo final : public TooltipSource {
+public:
+	void SetData(SkillID id); // None for none
+
+private:
+	void ShowTooltip() override;
+	SkillID _currentSkillID = SkillID(-1);
 };
 
 // Made from a row of assets/templates/UI/SKillTree/. One without a list holds what its class or companion can learn.
