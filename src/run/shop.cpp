@@ -53,9 +53,9 @@ ShopItem::Thing ShopItem::Choose(const std::vector<ArtifactID> &offered) const
 	case Kind::캠핑키트:
 		return ConsumableID::캠핑키트;
 	case Kind::상점소모품:
-		return Generator::GetRandomConsumableID(rarity(Rarity::Common, Rarity::Uncommon), true, true, true);
+		return Generator::GetRandomConsumableID(rarity(Rarity::Common, Rarity::Uncommon), true, false, true);
 	case Kind::야시장소모품:
-		return Generator::GetRandomConsumableID(rarity(Rarity::Uncommon, Rarity::Rare), true, true, true);
+		return Generator::GetRandomConsumableID(rarity(Rarity::Uncommon, Rarity::Rare), true, false, true);
 	case Kind::무작위음식:
 		if(Global_DataSheetLoader::Instance().randomRewardFoodPool.empty())
 			return {};
