@@ -1,0 +1,114 @@
+// The tower as it is played: by taps, through whatever comes.
+#include "campaign/artifacts.h"
+#include "campaign/campaign.h"
+#include "campaign/consumables.h"
+#include "campaign/environment.h"
+#include "campaign/world.h"
+#include "characters/ally_character.h"
+#include "core/ids/ally_favorability.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/scene_type.h"
+#include "core/scene_manager.h"
+#include "core/tables/key.h"
+#include "game/tapper.h"
+#include "items/consumable.h"
+#include "run/world_scene.h"
+
+namespace {
+
+using namespace Global_CampaignData;
+
+// On the first floor, whose first throw is due. She is sturdy: whether she is clever is asked elsewhere.
+struct PlayedRun : Screens {
+	PlayedRun()
+	{
+		RunSteps::LeadThroughTower();
+		Show("World");
+		Hero().최대생명력_Default = 5000;
+		Hero().Calc최대생명력();
+		Hero().SetFullHP();
+		tapper.PlayUntil(IsOnBoard);
+	}
+
+	static bool IsOnBoard()
+	{
+		return Global_SceneManager::CurrentScene() == SceneType::World && Tapper::CanTap("Roll");
+	}
+	static bool IsInFight() { return Global_SceneManager::CurrentScene() == SceneType::Combat; }
+	static Data_AllyCharacter *Companion()
+	{
+		for(Data_Character *each : 캐릭터::availableAllies())
+			if(auto *companion = dynamic_cast<Data_AllyCharacter *>(each))
+				return companion;
+		return nullptr;
+	}
+	static std::string Answer(const char *key) { return KeyExtension::GetText(std::string("DLCHOICE_FOLK_") + key); }
+
+	void Meet(int battleSet, std::vector<std::string> wishes = {})
+	{
+		Master_World::EnterCombat(battleSet);
+		tapper.wishes = std::move(wishes);
+		tapper.PlayUntil(IsInFight);
+	}
+	void PlayOn() // out of it again
+	{
+		tapper.PlayUntil(IsOnBoard);
+		tapper.wishes.clear();
+	}
+
+	Tapper tapper;
+};
+
+}
+
+TEST_F(PlayedRun, GoesFromTheFirstStepToTheNextFloor)
+{
+	tapper.PlayUntil([] { return 월드::CurrentFloor() == 2 && IsOnBoard(); });
+	EXPECT_GT(캐릭터::PlayerStamina(), 0);
+}
+
+// Hired, taken along into fights until there is no higher rank, and sent away.
+TEST_F(PlayedRun, TakesCompanyAsFarAsItGrows)
+{
+	유물::금화::Add(500, false, false);
+	Meet(262, {Answer("BUSINESS"), Answer("HIRE"), "TargetSelection/Enemy0", Answer("PAY120")});
+	PlayOn();
+	ASSERT_TRUE(Companion());
+	EXPECT_EQ(Companion()->characterID(), CharacterID::Elf_Wanderer);
+	for(const CharacterID rank : {CharacterID::Elf_Pilgrim, CharacterID::Elf_Elder}) {
+		Companion()->Add경험치(Companion()->승급필요경험치());
+		Meet(101);
+		PlayOn();
+		ASSERT_TRUE(Companion());
+		EXPECT_EQ(Companion()->characterID(), rank);
+	}
+
+	Tap(*Find("Status"));
+	Tap(WaitFor(std::string("PartyPage/Window/Places/") +
+	            std::array{"Front", "Middle", "Back"}.at(static_cast<std::size_t>(Companion()->characterOrder)) +
+	            "/Touch"));
+	Tap(WaitFor("MemberPage/Dismiss"));
+	Tap(WaitFor("YesNoPanel/Answers/Yes"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Companion());
+}
+
+// Somebody gives up, comes along in ropes, and is let go by the fire, after a meal.
+TEST_F(PlayedRun, FreesWhomItBound)
+{
+	Meet(262, {Answer("FIGHT"), Answer("DRAG")});
+	tapper.PlayUntil([] { return Find("Cards"); });
+	for(Data_Character *enemy : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy))
+		enemy->현재생명력 = enemy->characterOrder == 2 ? enemy->최대생명력() / 4 : 1;
+	PlayOn();
+	ASSERT_TRUE(Companion());
+	EXPECT_TRUE(Companion()->Is노예());
+	소모품::TryAdd소모품(ConsumableID::비상식량, nullptr, false);
+	환경::Debug_SetTime(10); // she isn't tired before
+	tapper.wishes = {"Camping", "BattleEvent/BattleEvent/Choices/1"};
+	tapper.PlayUntil(IsInFight);
+	PlayOn();
+	ASSERT_TRUE(Companion());
+	EXPECT_FALSE(Companion()->Is노예());
+	EXPECT_FALSE(소모품::HasConsumable(ConsumableID::비상식량));
+}
