@@ -62,7 +62,9 @@ const AddedFigure mushlord({
             {{Mushlord_머쉬롬소환}, "Summon"},
         },
     .moves = {{"Attack", Front}},
-    .events = {{0, {OneShot("MushBoom", Subject + Up(1.2f))}}},
+    .events = {{0, {OneShot("RedSpores", Subject + Up(1.8f))}},
+               {1, {OneShot("BlueSpores", Subject + Up(1.8f))}},
+               {2, {OneShot("GreenSpores", Subject + Up(1.8f))}}},
 });
 
 const AddedFigure goldMushroam({
