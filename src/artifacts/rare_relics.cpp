@@ -11,8 +11,8 @@
 #include "core/ids/dice_type.h"
 #include "core/ids/species_id.h"
 #include "core/ids/tile_type.h"
+#include "core/random.h"
 #include "core/scene_manager.h"
-#include "engine/chance.h"
 #include "engine/object.h"
 #include "items/consumable.h"
 #include "run/dice.h"
@@ -413,7 +413,7 @@ static void 적응의물약(Artifact &self)
 static void DrawMap(Artifact &self)
 {
 	constexpr int lastFloor = 6;
-	const int here = World::CurrentFloor(), luck = engine::RandomBetween(0, 100);
+	const int here = World::CurrentFloor(), luck = Global_Random::CreateInstance()->Next(0, 100);
 	const int floors = luck < 30 ? World::needToBossBattle() : luck < 90 ? 1 : 2;
 	self.value = std::min(here + floors, lastFloor);
 	if(self.value == here && Global_SceneManager::CurrentScene() == SceneType::World)

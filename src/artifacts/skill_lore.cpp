@@ -6,11 +6,10 @@
 #include "campaign/skill_tree.h"
 #include "characters/character.h"
 #include "core/ids/character_id.h"
-#include "engine/chance.h"
+#include "core/random.h"
 #include "skills/skill_set.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 using Tree = Global_CampaignData::스킬트리;
@@ -89,8 +88,8 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::이계의서_스킬랜덤,
      .beforeEnable =
          [](Artifact &self) {
-	         constexpr int lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
-	         self.value = engine::RandomBetween(lowest, highest);
+	         constexpr int tooLargeToSave = 100'000'000;
+	         self.value = Global_Random::CreateInstance()->Next(0, tooLargeToSave);
          }},
 };
 static const Members<ArtifactRow> added(rows);

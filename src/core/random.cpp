@@ -202,16 +202,15 @@ void Global_Random::Init()
 	if(saved && !saved->empty())
 		Restore(*saved);
 
-	if(!Find(SeedType::생성기)) {
-		RandomClass unseeded(engine::RandomBetween(std::numeric_limits<int>::min(), largest));
-		RANDOM.push_back({SeedType::생성기, CreateInstance(&unseeded)});
-	}
+	if(!Find(SeedType::생성기))
+		RANDOM.push_back({SeedType::생성기, CreateInstanceBySeed(engine::RandomSeed())});
 	for(const SeedType type : MembersOf<SeedType>())
 		GetRandom(type);
 }
 
 void Global_Random::SaveCurrentState()
 {
+	++saves;
 	if(!RANDOM.empty())
 		Global_LocalSaveLoadHelper::SaveRandomSeedData(ToData());
 }

@@ -29,6 +29,8 @@ struct Global_Random {
 
 	// All streams as they are saved; empty outside a run.
 	static std::string ToData();
+
+	static inline int saves = 0; // how often they were
 };
 
 class Global_Random::RandomClass : public Shared<RandomClass> {
@@ -64,18 +66,21 @@ private:
 	int seed, count;
 };
 
-// A stream for one object, seeded when it is first drawn from. Whoever is prepared for a fight is made again when the
-// saved fight is continued, and must not have drawn anything by then.
+// A stream for one object, seeded when it is first drawn from. It isn't saved, so each save ends it: whether the run
+// goes on or is loaded, the next draw begins a new one. Whoever is prepared for a fight is made again when the saved
+// fight is continued, and must not have drawn anything by then.
 class Luck {
 public:
 	Global_Random::RandomClass *get()
 	{
-		if(!stream)
+		if(!stream || save != Global_Random::saves)
 			stream = Global_Random::CreateInstance();
+		save = Global_Random::saves;
 		return stream.get();
 	}
 	Global_Random::RandomClass *operator->() { return get(); }
 
 private:
 	Ref<Global_Random::RandomClass> stream;
+	int save = 0;
 };

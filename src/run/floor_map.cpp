@@ -2,9 +2,9 @@
 
 #include "campaign/world.h"
 #include "core/failures.h"
+#include "core/random.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
-#include "engine/chance.h"
 #include "engine/log.h"
 #include "run/random_tiles.h"
 
@@ -254,7 +254,7 @@ Data_Tile *FloorMap::Create보물지도Event(TilePosition playerPos)
 	std::erase(reachable, playerPos);
 	if(reachable.empty())
 		return nullptr;
-	Data_Tile &tile = At(reachable[engine::RandomBetween(0, static_cast<int>(reachable.size()))]);
+	Data_Tile &tile = At(reachable[Global_Random::CreateInstance()->Next(0, static_cast<int>(reachable.size()))]);
 	tile.type = TileType::ConstEvent_Map;
 	return &tile;
 }
