@@ -13,7 +13,9 @@
 #include "core/run_save.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
+#include "engine/failure.h"
 #include "engine/log.h"
+#include "engine/storage/player_data.h"
 #include "online/analytics.h"
 #include "online/backend_helper.h"
 
@@ -33,12 +35,20 @@ void 캠페인::OnLoadUserData(Wait networkEvent)
 		load(SubEventOf(networkEvent));
 }
 
+// The newest save of the run that the backend is known to have.
+static constexpr const char *keptRun = "_keptrun";
+
 void 캠페인::LoadCampaignData(Wait networkEvent)
 {
-	Global_BackendHelper::LoadSingleUserData(
-	    "C_CampaignData",
-	    [](const std::optional<std::string> &run) { Global_CampaignSaveLoadHelper::Deserialize(run.value_or("")); },
-	    std::move(networkEvent));
+	const auto read = [](const std::optional<std::string> &run) {
+		using Save = Global_CampaignSaveLoadHelper;
+		// The program may have ended between a save and its arrival there; then the device is ahead.
+		if(run && run == engine::Store().GetText(keptRun) && Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
+			return;
+		// One that can't be read must not keep its player out; the device's stays.
+		engine::Guarded([&run] { Save::Deserialize(run.value_or("")); });
+	};
+	Global_BackendHelper::LoadSingleUserData("C_CampaignData", read, std::move(networkEvent));
 }
 
 // --- endings
@@ -266,10 +276,16 @@ struct Account final : CampaignAccount {
 	std::string SaveAchievements() override { return 업적::SaveCurrentState(); }
 	void LoadAchievements(std::string_view saved) override { 업적::LoadLastCampaign(saved); }
 	void OnResetCampaignData() override { 업적::OnResetCampaignData(); }
+	void LineUp() override
+	{
+		for(const Ref<Achievement> &each : 업적::achievementList())
+			each->LineUp();
+	}
 
 	void KeepCampaignData(const std::string &run) override
 	{
-		Global_BackendHelper::UpdateUserData("C_CampaignData", run, {}, nullptr, false);
+		const auto onKept = [run](const Json &) { engine::Store().SetText(keptRun, run); };
+		Global_BackendHelper::UpdateUserData("C_CampaignData", run, onKept, nullptr, false);
 	}
 	void UploadCampaignRecord(const Json &record, const std::function<void(bool)> &onEnd) override
 	{
