@@ -33,6 +33,7 @@ void 동료스킬::OnAddNewAlly_NeedCreateSkillSet(Data_AllyCharacter *ally)
 	const Ref<Data_SkillSet> set = sets.at(place) = Global_SkillSetLoader::동료가변스킬셋로드(ally);
 	if(!set)
 		return;
+	ally->FightWith(set.get()); // it may have been called in the middle of one
 	Global_SkillSetLoader::동료기본스킬획득처리(ally->characterID(), *set, true);
 	for(int points = ally->스킬습득포인트; points > 0; --points) {
 		const std::vector<SkillID> ids = Learnable(*set);

@@ -238,7 +238,7 @@ void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
 {
 	const int place = GetEmptySlot();
 	if(place < 0)
-		return;
+		return target->Dispose(); // whoever stands nowhere must not act
 	Put(place, target);
 	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target)) {
 		if(스킬셋생성필요)

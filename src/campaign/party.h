@@ -61,7 +61,7 @@ struct 캐릭터 {
 
 	// A full party asks the player whom to send away.
 	static void TryAddNewAlly(Data_Character *target, std::function<void()> onAddEnd, bool 스킬셋생성필요);
-	static void ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요); // nothing happens when the party is full
+	static void ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요); // sent away when the party is full
 	static void RemoveAlly(Data_Character *target);
 	static void UpgradeAlly(Data_Character *target); // to the next stage, which must exist
 	static void UpgradeAlly(Data_Character *target, CharacterID nextID);

@@ -203,6 +203,13 @@ void Data_Character::AddSkill_동적생성(SkillID id, bool trainImmediately)
 	전투스킬셋->AddSkill(id, trainImmediately);
 }
 
+void Data_Character::FightWith(Data_SkillSet *skills)
+{
+	if(전투스킬셋 && 전투스킬셋 != skills)
+		전투스킬셋->DisposeAllSkill();
+	전투스킬셋 = skills;
+}
+
 void Data_Character::ResetAllOverload()
 {
 	if(IsPlayer() && Global_CampaignData::유물::Has유물(ArtifactID::혁명가의깃발))

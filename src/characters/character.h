@@ -135,6 +135,7 @@ struct Data_Character : Affector {
 	void HandleAction_Stay() { progress.수동턴종료됨 = true; }
 	void ForceTurnEnd() { progress.강제턴종료됨 = true; }
 	void AddTurnCount();
+	void FightWith(Data_SkillSet *skills); // and no more with those that it had
 
 	// --- whom it picks; null when nobody qualifies
 	using CheckCharacterCondition = bool (*)(const Data_Character &);

@@ -141,6 +141,8 @@ void Data_Character::ApplyCombat효과(ActiveEntity *효과Entity, int dataIndex
 		Bus::CallOn효과부여(효과Entity, dataIndex);
 		break;
 	case DataEntity::Type::효과회수:
+		if(isDisposed && before == 0)
+			break; // what falls below nothing would act on for the dead
 		Bus::CallOn효과회수할예정(효과Entity, dataIndex);
 		if(datum.is효과무효)
 			break;

@@ -169,7 +169,7 @@ void Global_CombatGenerator::동료캐릭터스킬획득처리(Data_Character *c
 		untrained[Global_Random::GetRandom(SeedType::랜덤몬스터)->Next(0, static_cast<int>(untrained.size()))]->Train();
 		companion->On가변스킬습득();
 	}
-	companion->전투스킬셋 = skills;
+	companion->FightWith(skills.get());
 }
 
 void Global_CombatGenerator::SetAsBackCharacter(Data_Character &character)
