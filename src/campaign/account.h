@@ -35,6 +35,7 @@ struct CampaignAccount {
 	virtual std::string SaveAchievements() { return {}; }
 	virtual void LoadAchievements(std::string_view /*saved*/) {}
 	virtual void OnResetCampaignData() {}
+	virtual void LineUp() {} // they hear of everything after the rules of the run
 
 	// --- the backend
 	virtual void KeepCampaignData(const std::string & /*run*/) {} // nobody waits for it

@@ -1,5 +1,6 @@
 #include "campaign/campaign.h"
 
+#include "artifacts/artifact.h"
 #include "campaign/account.h"
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
@@ -12,6 +13,7 @@
 #include "campaign/skill_tree.h"
 #include "campaign/statistics.h"
 #include "campaign/world.h"
+#include "characters/character.h"
 #include "core/failures.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
@@ -23,7 +25,10 @@
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
 #include "events/in_world_events.h"
+#include "items/run_modifiers.h"
+#include "items/score.h"
 #include "run/combat_set.h"
+#include "skills/skill_set.h"
 
 #include <nlohmann/json.hpp>
 
@@ -162,6 +167,31 @@ void Global_CampaignData::CreateNewCampaign(const Data_CampaignOption &campaignO
 
 // --- saving and loading
 
+template <class Listeners> static void LineUp(const Listeners &listeners)
+{
+	for(const auto &each : listeners)
+		if(each) {
+			each->LineUp();
+			if constexpr(requires { each->note; })
+				each->note = 0;
+		}
+}
+
+void Global_CampaignData::LineUp()
+{
+	::LineUp(캐릭터::allies());
+	::LineUp(캐릭터::전역효과::ReadOnlyList());
+	for(const Ref<Data_Character> &member : 캐릭터::allies())
+		if(const Data_SkillSet *learned = 캐릭터::동료스킬::GetAllySkillSet(member.get()))
+			::LineUp(learned->GetAllSkills());
+	::LineUp(스킬트리::PlayerSkillSet()->GetAllSkills());
+	::LineUp(유물::artifactList());
+	::LineUp(점수::scoreList());
+	::LineUp(시련::advList());
+	::LineUp(대헌장::cartaList());
+	CampaignAccount::Instance->LineUp();
+}
+
 static void Upload() { CampaignAccount::Instance->KeepCampaignData(Save::Serialize()); }
 
 void Global_CampaignData::SaveAll_기본상태()
@@ -174,6 +204,7 @@ void Global_CampaignData::SaveAll_기본상태()
 	Save::PlayState::WriteState_기본();
 	save.Commit();
 	Upload();
+	LineUp();
 }
 
 void Global_CampaignData::SaveOnEnterCombat()

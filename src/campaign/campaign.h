@@ -27,6 +27,11 @@ std::string LoadLastCampaign();
 void SaveAll_기본상태();
 void SaveOnEnterCombat(); // with the prepared fight
 
+// A load brings everybody back in an order of its own, in which they then act, and nobody remembers what isn't saved.
+// So that a run which was never loaded plays like one which was, the same happens at every save and before enemies
+// join.
+void LineUp();
+
 // Forgets the run; what was saved of it stays.
 void ResetCampaignData();
 void DeleteCampaign();

@@ -43,6 +43,7 @@ static void BeginLevel(int value, bool isNewCampaign)
 }
 
 int 시련::CurrentAdvValue() { return level; }
+const std::vector<Ref<Adversity>> &시련::advList() { return adversities; }
 bool 시련::CheckExist(AdversityType type)
 {
 	return std::ranges::any_of(adversities, [type](const Ref<Adversity> &each) { return each->advType() == type; });

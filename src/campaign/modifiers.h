@@ -6,6 +6,7 @@
 
 #include <vector>
 
+struct Adversity;
 struct Data_MagnaCarta;
 enum class AdversityType : int;
 enum class ExpansionID : int;
@@ -16,6 +17,7 @@ namespace Global_CampaignData {
 // A level brings the adversities of all levels up to it.
 struct 시련 {
 	static int CurrentAdvValue();
+	static const std::vector<Ref<Adversity>> &advList();
 	static bool CheckExist(AdversityType type);
 	static void AddNewAdversity(int id, bool isNewCampaign);
 

@@ -38,6 +38,8 @@ template <class Condition> static std::vector<Score *> Those(Condition condition
 	return list;
 }
 
+const std::vector<Ref<Score>> &점수::scoreList() { return scores; }
+
 Score *점수::FindScore(int id)
 {
 	const auto found = std::ranges::find(scores, id, [](const Ref<Score> &score) { return score->id(); });

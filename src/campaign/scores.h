@@ -14,6 +14,7 @@ namespace Global_CampaignData {
 struct 점수 {
 	static inline int 닷지카운트 = 0; // ranked games that the account has backed out of
 
+	static const std::vector<Ref<Score>> &scoreList();
 	static Score *GetScore(int id);                  // a missing one is a failure
 	static Score *FindScore(int id);                 // null for one that is off
 	static std::vector<Score *> achievedScoreList(); // those that count; a higher one supersedes the one before

@@ -1,5 +1,6 @@
 #include "campaign/world.h"
 
+#include "campaign/campaign.h"
 #include "campaign/environment.h"
 #include "campaign/saved_text.h"
 #include "characters/data_entity.h"
@@ -192,10 +193,12 @@ bool 월드::CurrentCombatIsLastBoss()
 
 void 월드::PrepareCombatSet(CombatTileType tileType)
 {
+	LineUp();
 	state.combatSet = Global_CombatGenerator::GenerateNewCombatSet(tileType, state.currentFloor);
 }
 void 월드::PrepareCombatSet(int combatSetID)
 {
+	LineUp();
 	state.combatSet = Global_CombatGenerator::GenerateNewCombatSet(combatSetID);
 }
 void 월드::PrepareCombatSet(std::string_view serialized) { state.combatSet = new Data_CombatSet(serialized); }

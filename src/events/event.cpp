@@ -1,5 +1,6 @@
 #include "events/event.h"
 
+#include <algorithm>
 #include <utility>
 
 // The list to change: a copy when a raise is walking the present one.
@@ -27,6 +28,13 @@ void EventBase::Release(const Listener *owner)
 		intrusive_ptr_release(std::exchange(handlers, nullptr));
 }
 
+void EventBase::MoveToBack(const Listener *owner)
+{
+	const auto isOthers = [owner](const Handler &handler) { return handler.owner.get() != owner; };
+	if(handlers && !std::ranges::is_partitioned(handlers->all, isOthers))
+		std::ranges::stable_partition(Own(), isOthers);
+}
+
 void Listener::Enable()
 {
 	if(std::exchange(enabled, true))
@@ -49,4 +57,10 @@ void Listener::Disable()
 		event->Release(this);
 	if(was)
 		Unbound();
+}
+
+void Listener::LineUp()
+{
+	for(EventBase *event : listening)
+		event->MoveToBack(this);
 }

@@ -18,6 +18,8 @@ public:
 	bool IsHeard() const { return handlers != nullptr; }
 	// Ends everything that this listener hears of the event.
 	void Release(const Listener *owner);
+	// From now on this one hears of it after all others.
+	void MoveToBack(const Listener *owner);
 
 protected:
 	struct Handler {
@@ -46,6 +48,7 @@ struct Listener : Shared<Listener> {
 	void Enable();
 	void Disable();
 	bool IsEnabled() const { return enabled; }
+	void LineUp(); // behind everybody else who listens, as if it had only come now
 
 	template <class Event, class Handler> void On(Event &event, Handler handler)
 	{

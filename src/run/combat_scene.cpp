@@ -10,6 +10,7 @@
 #include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
 #include "core/ids/effect_id.h"
+#include "core/sound.h"
 #include "core/ui_event_id.h"
 #include "engine/template.h"
 #include "run/combat.h"
@@ -28,7 +29,8 @@ namespace Master_Combat {
 
 using Instance = CombatInstance;
 
-static void PutPartyInPlace(bool withSkills)
+// Says how many they are.
+static int PutPartyInPlace(bool withSkills)
 {
 	int count = 0;
 	const auto &party = Party::allies();
@@ -43,12 +45,11 @@ static void PutPartyInPlace(bool withSkills)
 		if(!withSkills)
 			continue;
 		if(member.get() == Party::PlayerCharacter())
-			member->전투스킬셋 = Global_CampaignData::스킬트리::PlayerSkillSet();
+			member->FightWith(Global_CampaignData::스킬트리::PlayerSkillSet());
 		else if(Data_SkillSet *learned = Party::동료스킬::GetAllySkillSet(member.get()))
-			member->전투스킬셋 = learned; // who learns nothing knows what it came with
+			member->FightWith(learned); // who learns nothing knows what it came with
 	}
-	Party::전역효과::Delete효과(EffectID::Outer_Inv_전투시작파티원수);
-	Party::전역효과::Add효과(EffectID::Outer_Inv_전투시작파티원수, count);
+	return count;
 }
 
 static Figure *LoadFigure(Data_Character &character, engine::Object *place, CharacterHud *hud)
@@ -71,7 +72,9 @@ static void LoadSide(const Places &characters, const std::array<Instance::Stand,
 
 static void LoadFightingFormation()
 {
-	PutPartyInPlace(true);
+	const int count = PutPartyInPlace(true);
+	Party::전역효과::Delete효과(EffectID::Outer_Inv_전투시작파티원수);
+	Party::전역효과::Add효과(EffectID::Outer_Inv_전투시작파티원수, count);
 	LoadSide(Instance::_allies, Instance::_alliesPos);
 	LoadSide(Instance::Enemies(), Instance::_enemiesPos);
 	if(Instance::_neutralCharacter)
@@ -182,8 +185,10 @@ public:
 		if(Instance::_combatSet->tileType == TileType::Rest)
 			return Rest(true, [] { Global_SceneManager::Command::휴식완료처리(false, false); });
 		Instance::LoadCharacters(false, false);
-		if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼)
-			return Global_UIEventSystem::Call_UIEvent(UIEventID::Tutorial_On전투씬로드, [] { StartCombat(); });
+		if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼) {
+			Global_UIEventSystem::Call_UIEvent(UIEventID::Tutorial_On전투씬로드, [] { StartCombat(); });
+			return Sound_Combat::Instance->PlayBattleBgm();
+		}
 		StartCombat();
 	}
 

@@ -19,6 +19,7 @@
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/log.h"
+#include "engine/storage/player_data.h"
 #include "events/in_world_events.h"
 #include "online/network_event.h"
 #include "run/combat.h"
@@ -167,12 +168,16 @@ static engine::Routine ReportEnd(RecordType type, engine::Json record)
 	co_await answer;
 	if(answer->ShowFailure())
 		co_return;
-	ForgetSave();
-	UploadCampaignRecord(*kept, nullptr, true);
-	if(type == RecordType::Clear) {
-		using Local = Global_LocalSaveLoadHelper;
-		Local::SetRecentShowedCampaignLevel(시련::CurrentAdvValue() + 1);
-		Local::SetUserReviewStatus(Local::UserReviewStatus::NeedToShow);
+	{ // one or the other is on the device: the run, or its record
+		engine::KeyValueStore::Transaction end(engine::Store());
+		ForgetSave();
+		UploadCampaignRecord(*kept, nullptr, true);
+		if(type == RecordType::Clear) {
+			using Local = Global_LocalSaveLoadHelper;
+			Local::SetRecentShowedCampaignLevel(시련::CurrentAdvValue() + 1);
+			Local::SetUserReviewStatus(Local::UserReviewStatus::NeedToShow);
+		}
+		end.Commit();
 	}
 	const Ref<WaitForNetworkEvent> profile = new WaitForNetworkEvent;
 	CampaignAccount::Instance->ReloadProfile([profile](bool success, int error) { profile->Callback(success, error); });

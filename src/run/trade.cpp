@@ -34,9 +34,6 @@ enum class TradeSubType : int {
 	특수_겔로트거래 = 100
 };
 
-std::array FallbackTypeList{TradeSubType::유물구매, TradeSubType::소모품교환, TradeSubType::소모품구매,
-                            TradeSubType::소모품판매}; // shuffled whenever it is needed
-
 std::vector<Card> _거래; // by twos: what the party gives, and what it gets
 std::vector<Ref<Artifact>> _거래가능유물리스트;
 std::vector<Ref<Consumable>> _거래가능소모품리스트;
@@ -187,10 +184,13 @@ TradeSubType KindOf(int offer, int exchanges)
 	const TradeSubType kind = offer < exchanges ? TradeSubType::유물교환 : static_cast<TradeSubType>(Draw(2, 6));
 	if(IsFeasible(kind))
 		return kind;
-	for(TradeSubType &each : FallbackTypeList)
-		std::swap(each, FallbackTypeList[Draw(0, 4)]);
-	const auto feasible = std::ranges::find_if(FallbackTypeList, IsFeasible);
-	return feasible == FallbackTypeList.end() ? TradeSubType::소모품구매 : *feasible;
+	// In this order every time: a run that goes on in a new program must be offered the same.
+	std::array others{TradeSubType::유물구매, TradeSubType::소모품교환, TradeSubType::소모품구매,
+	                  TradeSubType::소모품판매};
+	for(TradeSubType &each : others)
+		std::swap(each, others[Draw(0, 4)]);
+	const auto feasible = std::ranges::find_if(others, IsFeasible);
+	return feasible == others.end() ? TradeSubType::소모품구매 : *feasible;
 }
 
 TradeType DrawType()

@@ -149,6 +149,8 @@ void Join(const Ref<Data_Character> &companion)
 {
 	if(companion && CanComeAlong(companion->characterID()))
 		캐릭터::TryAddNewAlly(companion.get(), nullptr, true);
+	else if(companion)
+		companion->Dispose();
 }
 Ref<Data_Character> Named(Trigger key)
 {

@@ -98,12 +98,16 @@ public:
 	}
 
 	// The program ends without a word, and starts again.
-	void BeKilled()
+	void StartAgain()
 	{
 		todo.clear();
 		engine::Stage::Clear();
 		Global_SceneManager::LoadSceneAsync("Title");
 		engine::Stage::Advance(0.1f);
+	}
+	void BeKilled()
+	{
+		StartAgain();
 		EXPECT_TRUE(Global_SceneManager::Command::ContinueCampaign());
 	}
 
@@ -132,7 +136,7 @@ public:
 	}
 
 	int scores = 0, tiles = 0, fights = 0, highestFloor = 0;
-	int answers = 0; // in events of this tile, some of which lead back to where they began
+	int answers = 0; // in events of this tile or fight, some of which lead back to where they began
 	bool isWon = false;
 	bool isInvincible = true; // wins every fight, and doesn't die on the way
 
@@ -163,6 +167,7 @@ protected:
 	virtual int ChooseCard(const Data_RewardSet &set) { return Choose(set.rewards.size()); }
 	virtual int ChooseAnswer(std::size_t count) { return Choose(count, answers++); }
 	virtual int ChooseEnd(const std::vector<const Data_Path *> &ends) { return Choose(ends.size()); }
+	virtual void OnFight() {} // begins, or begins again
 	virtual void ThrowDice()
 	{
 		using 월드 = Global_CampaignData::월드;
@@ -244,23 +249,30 @@ private:
 				onEnd();
 		});
 		On(UIEventID::Share_OpenChoiceRewardUI,
-		   [this](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
-			   Do([this, set = Ref<Data_RewardSet>(set), onSelect] {
+		   [this](ChoiceRewardTitle title, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
+			   const auto choose = [this, set = Ref<Data_RewardSet>(set), onSelect] {
 				   onSelect(set->rewards.at(ChooseCard(*set)).get(), nullptr);
-			   });
+			   };
+			   if(title == ChoiceRewardTitle::흑우상보상) // in the middle of something else
+				   choose();
+			   else
+				   Do(choose);
 		   });
 		On(UIEventID::Share_OpenChangeConsumableUI, [this](Consumable *, std::function<void()> onEnd) {
 			if(onEnd)
 				Do(onEnd);
 		});
-		On(UIEventID::Share_OpenChangeAllyUI, [this](Data_Character *, bool, std::function<void()> onEnd) {
+		On(UIEventID::Share_OpenChangeAllyUI, [this](Data_Character *newcomer, bool, std::function<void()> onEnd) {
+			newcomer->Dispose(); // sent away
 			if(onEnd)
 				Do(onEnd);
 		});
 
 		On(UIEventID::Combat_On전투씬로드, [this] {
 			++fights;
+			answers = 0;
 			Global_GraphicInterpreter::SetInstant(true);
+			OnFight();
 		});
 		On(UIEventID::Combat_OpenActionUI, [this](Data_Character *who) { Fight(*who); });
 		On(UIEventID::Combat_OpenCombatRewardUI, [this](Data_CombatSet *fight, std::function<void()> onEnd) {

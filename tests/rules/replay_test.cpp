@@ -1,0 +1,233 @@
+// Whole runs, fought out and told blow by blow: what their seed and choices lead to, whatever happens to the program.
+#include "rules/climber.h"
+
+#include "artifacts/artifact.h"
+#include "campaign/account.h"
+#include "campaign/consumables.h"
+#include "campaign/skill_tree.h"
+#include "characters/character_factory.h"
+#include "core/local_save.h"
+#include "core/random.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/text.h"
+#include "effects/standing_rules.h"
+#include "engine/chance.h"
+#include "engine/log.h"
+#include "engine/storage/player_data.h"
+#include "run/combat.h"
+#include "skills/skill_set.h"
+
+#include <cstdlib>
+#include <optional>
+#include <random>
+
+using namespace Global_CampaignData;
+namespace Field = Master_Combat::Datas;
+
+namespace {
+
+// More of a test in a long night.
+int Wanted(const char *setting, int otherwise)
+{
+	const char *wanted = std::getenv(setting);
+	return wanted ? std::atoi(wanted) : otherwise;
+}
+
+// Everything that a run was, but for how long and how often it was played.
+struct Chronicle final : CampaignAccount {
+	Chronicle() { Instance = this; }
+	~Chronicle() { Instance = Nobody; }
+
+	void KeepCampaignData(const std::string &run) override
+	{
+		constexpr std::size_t status = 2 + static_cast<std::size_t>(SaveDataKey::누적상태);
+		std::string save;
+		const std::vector<std::string_view> fields = Split(run, '~');
+		for(std::size_t i = 0; i < fields.size(); ++i) {
+			const std::string_view field = fields[i];
+			save += i == status ? field.substr(field.find(','), field.rfind(',') - field.find(',')) : field;
+			save += '\n';
+		}
+		save += Global_LocalSaveLoadHelper::LoadRandomSeedData().value_or("") + '\n';
+		if(saves.empty() || saves.back() != save)
+			saves.push_back(save);
+	}
+
+	std::vector<std::string> saves; // that differ from the one before
+};
+
+// Does anything that the rules allow, as the place and the moment have it. Only what can't be lost is not left to them.
+struct Adventurer : Climber {
+	void ThrowDice() override
+	{
+		acts = 0;
+		Tell("tile");
+		Learn();
+		Find();
+		Climber::ThrowDice();
+	}
+
+	void OnFight() override { acts = 0; }
+	void Fight(Data_Character &who) override
+	{
+		Tell("turn " + std::to_string(Field::TurnCount()) + ' ' + who.ToString());
+		Data_Character &hero = *캐릭터::PlayerCharacter();
+		if(isInvincible)
+			hero.현재생명력 = hero.최대생명력();
+		if(Field::TurnCount() > 12)
+			Master_Combat::GlobalCommand::SetDeadEnemy();
+		std::vector<std::function<void()>> choices{[&who] { who.HandleAction_Stay(); }};
+		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
+			if(skill->UsableNow())
+				for(const Ref<Data_CombatTarget> &target : TargetsOf(*skill, who))
+					choices.push_back([=, &who] { who.HandleAction(skill.get(), target.get()); });
+		for(Consumable *item : 소모품::availableConsumableList())
+			if(item->UseRefusal().empty())
+				for(const Ref<Data_CombatTarget> &target : TargetsOf(*item, who))
+					choices.push_back([item = Ref<Consumable>(item), target] {
+						소모품::소모품제거(item.get());
+						item->CallAffectOnCombat(target.get());
+					});
+		const std::size_t choice = Pick(choices.size());
+		story.push_back("choice " + std::to_string(choice) + " of " + std::to_string(choices.size()));
+		choices[choice]();
+		Global_GraphicInterpreter::CancelWait();
+	}
+
+	std::vector<std::string> story;
+
+private:
+	void Learn()
+	{
+		for(;;) {
+			std::vector<SkillID> open;
+			for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
+				if(스킬트리::Trainable(skill->id()))
+					open.push_back(skill->id());
+			if(open.empty())
+				return;
+			스킬트리::Train(open[Pick(open.size())]);
+		}
+	}
+
+	// So that there is something of everything that the game has.
+	void Find()
+	{
+		const auto &data = Global_DataSheetLoader::Instance();
+		const auto &relics = data.GetAllArtifactIDs();
+		const auto &items = data.GetAllConsumableIDs();
+		const Ref<Data_Reward> found[] = {Data_Reward::CreateReward_Artifact(relics[Pick(relics.size())]),
+		                                  Data_Reward::CreateReward_Consumable(items[Pick(items.size())]),
+		                                  Data_Reward::CreateReward_SkillPoint(3, false)};
+		for(const Ref<Data_Reward> &each : found)
+			if(each->CanBeGiven())
+				each->AddRewardToMine(nullptr, false, false);
+		if(캐릭터::HasEmptyAllySlot() && Pick(3) == 0)
+			캐릭터::ForceAddNewAlly(
+			    Global_CharacterDataGenerator::GetRandom동료Data(1 + 월드::CurrentFloor() / 3).get(), true);
+	}
+
+	std::size_t Pick(std::size_t count)
+	{
+		const unsigned mix = static_cast<unsigned>(Choose(100000, ++acts)) * 2654435761u;
+		return (mix >> 8) % count;
+	}
+
+	static std::vector<Ref<Data_CombatTarget>> TargetsOf(ICombatTargetSelectable &what, Data_Character &who)
+	{
+		const CombatSelectConstraint aim = what.GetSelectConstraint();
+		std::vector<Ref<Data_CombatTarget>> targets;
+		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+			for(int place = 0; place < 3; ++place)
+				if(aim.isSelectable(&who, Field::GetCharacter(side, place), place, side)) {
+					if(aim.type == CombatSelectConstraint::Type::SelectSide) {
+						targets.emplace_back(new Data_CombatTarget(side));
+						break;
+					}
+					targets.emplace_back(new Data_CombatTarget(side, place));
+				}
+		return targets;
+	}
+
+	void Tell(std::string line)
+	{
+		if(Global_SceneManager::CurrentScene() == SceneType::Combat)
+			for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+				for(Data_Character *each : Field::GetSameSideAvailable(side)) {
+					line += " | " + each->ToString() + ' ' + std::to_string(each->현재생명력) + '+' +
+					        std::to_string(each->현재방어도);
+					for(const Ref<Effect> &effect : each->effectList.All())
+						line += ' ' + std::to_string(static_cast<int>(effect->id())) + 'x' +
+						        std::to_string(effect->EffectAmount());
+				}
+		story.push_back(line + ' ' + Global_Random::ToData());
+	}
+
+	int acts = 0; // since the dice were thrown or the fight began
+};
+
+struct Replay : testing::Test {
+	static void SetUpTestSuite()
+	{
+		EffectControl::Activate();
+		static std::optional<Global_DataSheetLoader> tables;
+		tables.emplace(); // the game's own
+	}
+	Replay() { engine::SetInfoLogged(false); }
+	~Replay() override { engine::SetInfoLogged(true); }
+
+	struct Told {
+		std::vector<std::string> story, saves;
+	};
+	static Told Play(unsigned seed, bool isKilled = false)
+	{
+		engine::PlayerData device;
+		engine::SeedChance(seed);
+		Chronicle chronicle;
+		Adventurer adventurer;
+		adventurer.Begin();
+		std::mt19937 fate(seed);
+		for(int step = 0, death = 20; adventurer.IsClimbing() && step < 20000; ++step) {
+			adventurer.Step();
+			if(isKilled && step >= death && adventurer.HasSave()) {
+				adventurer.BeKilled();
+				death = step + 1 + static_cast<int>(fate() % 150);
+			}
+		}
+		EXPECT_EQ(adventurer.scores, 1) << "it hangs on " << adventurer.Place();
+		return {adventurer.story, chronicle.saves};
+	}
+
+	static void ExpectSame(const std::vector<std::string> &one, const std::vector<std::string> &other)
+	{
+		for(std::size_t i = 0; i < std::max(one.size(), other.size()); ++i) {
+			const std::string a = i < one.size() ? one[i] : "", b = i < other.size() ? other[i] : "";
+			if(a == b)
+				continue;
+			const std::size_t at = std::ranges::mismatch(a, b).in1 - a.begin(), from = at < 60 ? 0 : at - 60;
+			FAIL() << "after " << i << " of " << one.size() << " and " << other.size() << ", from letter " << at
+			       << ":\n"
+			       << a.substr(std::min(from, a.size()), 200) << "\n---\n"
+			       << b.substr(std::min(from, b.size()), 200);
+		}
+	}
+};
+
+TEST_F(Replay, TheSameSeedAndChoicesAreTheSameRun)
+{
+	const Told first = Play(1), other = Play(2), again = Play(1);
+	EXPECT_GT(first.story.size(), 200u);
+	ExpectSame(first.story, again.story);
+	ExpectSame(first.saves, again.saves);
+	EXPECT_NE(first.story, other.story);
+}
+
+TEST_F(Replay, KilledItGoesOnAsIfItHadNotBeen)
+{
+	for(unsigned seed = 1; seed <= static_cast<unsigned>(Wanted("RUNS", 3)); ++seed) {
+		SCOPED_TRACE("seed " + std::to_string(seed));
+		ExpectSame(Play(seed).saves, Play(seed, true).saves);
+	}
+}
+
+}
