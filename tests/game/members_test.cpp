@@ -106,6 +106,10 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 	}
 	for(const ScoreRow *row : Members<ScoreRow>::List())
 		HasText(Key::GetNameKey(Key::Make("SCORE", row->id)));
+	for(const auto &row :
+	    ReadRows<RandomEventTableData>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
+		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadRandomEventCutScene(row.index / 10 * 10)))
+		    << "no picture of its own: " << row.key;
 }
 
 // A class, a companion, a monster or a book knows it, or a rule names it besides its own row.
