@@ -264,6 +264,8 @@ TEST_F(WorldScreens, SkillsToLearnWaitAboveTheDice)
 	Tap(*Find("First/About")); // opens the tree there
 	WaitSeconds(1);
 	EXPECT_EQ(TextOf(WaitFor("Window/Content/Skill/Name")), TextOf(*Find("First/Name")));
+	Tap(*FindShown(WaitFor("Window/Trees"), "Chosen")); // the frame is around it
+	EXPECT_FALSE(Find("Window/Content/Skill"));
 	Tap(WaitFor("Window/Close"));
 	WaitSeconds(1);
 	while(Find("First"))

@@ -276,7 +276,8 @@ void SubUI_SkillTreeGrid::OnClickSlot(const Slot &slot)
 	_currentSelectedSlot = slot.Get() == _currentSelectedSlot.Get() ? nullptr : slot.Get();
 	_selectEffect->SetActive(static_cast<bool>(_currentSelectedSlot));
 	if(_currentSelectedSlot)
-		_selectEffect->SetPosition(slot->GetObject().Position());
+		// Beside its slot, not on the same spot of the screen: a tree that is just popping up has no size yet.
+		_selectEffect->SetLocalPosition(_slotParent->LocalPosition() + slot->GetObject().LocalPosition());
 	_onSelected();
 }
 
