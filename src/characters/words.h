@@ -64,13 +64,14 @@ template <class Change> void WhenIAttack(Affector &self, Change change)
 		ChangeNumber(change, damage, victim);
 	});
 }
+inline bool IsCritical(const DataEntity &damage) { return damage.Has(DataEntity::크리티컬); }
 template <class Change> void WhenIAmHit(Affector &self, Change change)
 {
 	self.OnMine(Bus::onCalc받는피해량,
 	            [change](Who *, Who *attacker, DataEntity *damage) { ChangeNumber(change, damage, attacker); });
 	self.On(Bus::onCalc피해량예측,
 	        [&self, change](Who *attacker, Who *target, ICombatTargetSelectable *, DataEntity *damage) {
-		        if(target == self.Owner() && !damage->Has(DataEntity::크리티컬)) // as with the hit itself
+		        if(target == self.Owner() && !IsCritical(*damage)) // as with the hit itself
 			        ChangeNumber(change, damage, attacker);
 	        });
 }
