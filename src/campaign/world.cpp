@@ -317,7 +317,7 @@ std::string 주사위::Serialize() { return Join(dice, ',', Number); }
 void 주사위::Deserialize(std::string_view text)
 {
 	if(text.empty())
-		return;
+		return SetDefaultState(); // nobody gets anywhere without dice
 	const SavedFields fields(text, ',', 1, SavedFields::any);
 	for(std::size_t i = 0; i < fields.Count(); ++i)
 		AddDice(fields.Member<DiceType>(i));

@@ -71,7 +71,12 @@ bool Command::ContinueCampaign()
 	const std::size_t fight = state.find(':');
 	if(fight == state.npos)
 		return GoTo(SceneType::World), true;
-	월드::PrepareCombatSet(std::string_view(state).substr(fight + 1));
+	try {
+		월드::PrepareCombatSet(std::string_view(state).substr(fight + 1));
+	} catch(...) {
+		ForgetCampaign(); // nothing is there by halves
+		throw;
+	}
 	return GoTo(SceneType::Combat), true;
 }
 

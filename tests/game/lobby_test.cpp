@@ -30,6 +30,16 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	EXPECT_EQ(TextOf(WaitFor("Saved/State")), "1층(이야기) 제이드");
 	EXPECT_FALSE(Find("New"));
+
+	using Save = Global_CampaignSaveLoadHelper;
+	const std::string world = Save::Load(SaveDataKey::월드).value();
+	Save::Save(SaveDataKey::월드, "1,damaged");
+	Tap(*Find("Continue"));
+	EXPECT_EQ(TextOf(WaitFor("Message/Label")), "저장된 등반이 손상되어 이어서 할 수 없습니다.");
+	EXPECT_FALSE(std::exchange(errors, {}).empty());
+	EXPECT_EQ(Global_SceneManager::CurrentScene(), SceneType::Title);
+	Save::Save(SaveDataKey::월드, world);
+
 	Tap(*Find("Saved/GiveUp"));
 	Tap(WaitFor("Answers/Yes"));
 	WaitFor("New");

@@ -217,6 +217,33 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	          std::ssize(CampaignAccount::Instance->CurrentUnlockData().lockedArtifacts));
 }
 
+// The program may end between a save and its arrival at the backend.
+TEST_F(Account, GoesOnWithTheNewestSaveOfARun)
+{
+	using Save = Global_CampaignSaveLoadHelper;
+	const auto saved = [](int floor) { return "7~0~" + std::to_string(floor) + std::string(25, '~'); };
+	LoadProfile();
+	int code = -1;
+	Global_NetworkHelper::TryEnterCampaign({}, {}, false, false, [&code](bool, int entered) { code = entered; });
+	ASSERT_TRUE(PlayUntil([&code] { return code == 0; }));
+	Save::Deserialize(saved(1));
+	CampaignAccount::Instance->KeepCampaignData(saved(1));
+	ASSERT_TRUE(PlayUntil([&] { return DataOf("C_CampaignData") == saved(1); }));
+	engine::Stage::Advance(1);
+
+	Save::Deserialize(saved(2));
+	LoadProfile();
+	EXPECT_EQ(Save::Serialize(), saved(2)) << "which hasn't arrived";
+	for(const char *damaged : {"7~0", "?"}) {
+		Ask("UpdateUserData", {{"Data", {{"C_CampaignData", damaged}}}});
+		LoadProfile();
+		EXPECT_EQ(Save::Serialize(), saved(2)) << "for want of another";
+	}
+	Ask("UpdateUserData", {{"Data", {{"C_CampaignData", saved(3)}}}});
+	LoadProfile();
+	EXPECT_EQ(Save::Serialize(), saved(3)) << "of another device";
+}
+
 TEST_F(Account, GetsBackWhatARunThatNeverBeganHadTaken)
 {
 	Own({"CONSUMABLE_0005", "MK_1"});

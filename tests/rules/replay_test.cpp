@@ -17,9 +17,15 @@
 #include "run/combat.h"
 #include "skills/skill_set.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <optional>
 #include <random>
+#include <thread>
 
 using namespace Global_CampaignData;
 namespace Field = Master_Combat::Datas;
@@ -49,11 +55,16 @@ struct Chronicle final : CampaignAccount {
 			save += '\n';
 		}
 		save += Global_LocalSaveLoadHelper::LoadRandomSeedData().value_or("") + '\n';
-		if(saves.empty() || saves.back() != save)
+		if(saves.empty() || saves.back() != save) {
 			saves.push_back(save);
+			if(book)
+				*book << save + end << std::flush;
+		}
 	}
 
-	std::vector<std::string> saves; // that differ from the one before
+	std::vector<std::string> saves;   // that differ from the one before
+	std::ofstream *book = nullptr;    // where they are written down at once
+	static constexpr char end = '\1'; // of one that is written to its end
 };
 
 // Does anything that the rules allow, as the place and the moment have it. Only what can't be lost is not left to them.
@@ -227,6 +238,169 @@ TEST_F(Replay, KilledItGoesOnAsIfItHadNotBeen)
 	for(unsigned seed = 1; seed <= static_cast<unsigned>(Wanted("RUNS", 3)); ++seed) {
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		ExpectSame(Play(seed).saves, Play(seed, true).saves);
+	}
+}
+
+// --- damage
+
+// Something that a text can suffer, in the letters of its kind or in any.
+std::string Damaged(std::string text, std::mt19937 &fate)
+{
+	static constexpr std::string_view letters = "0123456789-_,@/&|:.~'#* TrueFalsNUL";
+	const auto any = [&fate](std::size_t count) { return fate() % std::max<std::size_t>(count, 1); };
+	const std::size_t at = any(text.size()), count = 1 + any(fate() % 2 ? 4 : text.size() - at);
+	switch(any(7)) {
+	case 0:
+		return text.substr(0, at);
+	case 1:
+		return text.erase(std::min(at, text.size()), count);
+	case 2:
+		return text.insert(at, text.substr(at, count));
+	case 3:
+		return text.insert(at, 1, letters[any(letters.size())]);
+	case 4:
+		return text.insert(at, std::string(1 + any(12), '9'));
+	case 5:
+		if(!text.empty())
+			text[at] = static_cast<char>(fate());
+		return text;
+	default:
+		if(!text.empty())
+			text[at] = letters[any(letters.size())];
+		return text;
+	}
+}
+
+TEST_F(Replay, ADamagedRunIsRefusedOrGoesOn)
+{
+	struct Saved {
+		std::string run, chances;
+	};
+	std::vector<Saved> saved;
+	engine::PlayerData device;
+	engine::SeedChance(5);
+	Adventurer adventurer;
+	adventurer.Begin();
+	for(int step = 0; adventurer.IsClimbing() && step < 20000; ++step) {
+		adventurer.Step();
+		if(step % 60 == 59 && adventurer.HasSave())
+			saved.push_back(
+			    {Global_CampaignSaveLoadHelper::Serialize(), Global_LocalSaveLoadHelper::LoadRandomSeedData().value()});
+	}
+	ASSERT_GT(saved.size(), 5u);
+
+	std::mt19937 fate(5);
+	int refused = 0, wentOn = 0;
+	for(int round = 0; round < Wanted("DAMAGES", 300); ++round) {
+		const Saved &one = saved[fate() % saved.size()];
+		const std::vector<std::string_view> fields = Split(one.run, '~');
+		const std::size_t hit = fate() % (fields.size() + 1);
+		std::string run = "7", damage;
+		for(std::size_t i = 1; i < fields.size(); ++i)
+			run += '~' + (i == hit ? damage = Damaged(std::string(fields[i]), fate) : std::string(fields[i]));
+		if(std::ranges::count(damage, '~'))
+			continue;
+		SCOPED_TRACE("field " + std::to_string(hit) + " is " + damage);
+		adventurer.StartAgain();
+		Global_CampaignSaveLoadHelper::Deserialize(run);
+		Global_LocalSaveLoadHelper::SaveRandomSeedData(hit < fields.size() ? one.chances : Damaged(one.chances, fate));
+		try {
+			Global_SceneManager::Command::ContinueCampaign();
+		} catch(const std::exception &) {
+			++refused;
+			EXPECT_EQ(캐릭터::PlayerCharacter(), nullptr);
+			const std::string kept = Global_CampaignSaveLoadHelper::Serialize();
+			EXPECT_TRUE(hit == fields.size() || Split(kept, '~').at(hit) == damage) << "it is lost";
+			continue;
+		}
+		++wentOn;
+		for(int step = 0; step < 40; ++step)
+			adventurer.Step();
+	}
+	EXPECT_GT(refused, 0);
+	EXPECT_GT(wentOn, 0);
+}
+
+// The program itself is killed, at any moment, also as it writes. Each life ends so, until one reaches the score.
+struct Mortal : Replay {
+	Mortal()
+	{
+		std::string name = testing::TempDir() + "lives.XXXXXX";
+		folder = mkdtemp(name.data());
+	}
+	~Mortal() override { std::filesystem::remove_all(folder); }
+
+	// What a whole run has saved, and how long it took.
+	std::vector<std::string> Live(unsigned seed, std::chrono::microseconds longest, int &lives)
+	{
+		const std::filesystem::path home = folder / std::to_string(lives);
+		std::filesystem::create_directories(home);
+		for(std::mt19937 fate(seed);;) {
+			++lives;
+			const pid_t child = fork();
+			if(child == 0)
+				_exit(LiveOnce(home, seed));
+			if(longest.count() > 0) {
+				const double share = static_cast<double>(fate() % 1000) / 1000; // short lives more often than long ones
+				std::this_thread::sleep_for(longest * (share * share * share));
+				kill(child, SIGKILL);
+			}
+			int end = 0;
+			waitpid(child, &end, 0);
+			if(WIFEXITED(end)) {
+				EXPECT_EQ(WEXITSTATUS(end), 0);
+				break;
+			}
+		}
+		std::vector<std::string> saves;
+		std::ifstream book(home / "book");
+		for(std::string life; std::getline(book, life, '\0');) {
+			std::vector<std::string_view> written = Split(life, Chronicle::end);
+			written.pop_back(); // nothing, or what death cut short
+			for(const std::string_view save : written) {
+				saves.erase(std::ranges::find(saves, save),
+				            saves.end()); // what came after it was lost, and comes again
+				saves.emplace_back(save);
+			}
+		}
+		return saves;
+	}
+
+private:
+	static int LiveOnce(const std::filesystem::path &home, unsigned seed)
+	{
+		setenv("TEST_TMPDIR", home.c_str(), 1);
+		engine::PlayerData device(home);
+		if(Global_LocalSaveLoadHelper::Recorder::count() > 0)
+			return 0; // it was over
+		std::ofstream book(home / "book", std::ios::app);
+		book << '\0';
+		Chronicle chronicle;
+		chronicle.book = &book;
+		Adventurer adventurer;
+		if(Adventurer::HasSave()) {
+			adventurer.BeKilled();
+		} else {
+			engine::SeedChance(seed);
+			adventurer.Begin();
+		}
+		for(int step = 0; adventurer.IsClimbing() && step < 20000; ++step)
+			adventurer.Step();
+		return adventurer.IsClimbing() || HasFailure();
+	}
+
+	std::filesystem::path folder;
+};
+
+TEST_F(Mortal, KilledAtAnyMomentItGoesOnAsIfItHadNotBeen)
+{
+	const int kills = Wanted("KILLS", 10);
+	int lives = 0;
+	for(unsigned seed = 1; lives < kills && !HasFailure(); ++seed) {
+		const auto start = std::chrono::steady_clock::now();
+		const std::vector<std::string> undisturbed = Live(seed, {}, lives);
+		const auto took = std::chrono::steady_clock::now() - start;
+		ExpectSame(undisturbed, Live(seed, std::chrono::duration_cast<std::chrono::microseconds>(took), lives));
 	}
 }
 

@@ -25,8 +25,8 @@
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
-#include "core/web_pages.h"
 #include "core/waiting.h"
+#include "core/web_pages.h"
 #include "engine/failure.h"
 #include "engine/if_alive.h"
 #include "engine/parse.h"
@@ -38,8 +38,8 @@
 #include "ui/hud/tooltip_source.h"
 #include "ui/lobby/guide.h"
 #include "ui/lobby/saved_run.h"
-#include "ui/run/tutorial.h"
 #include "ui/run/poster.h"
+#include "ui/run/tutorial.h"
 
 #include <algorithm>
 #include <chrono>
@@ -51,10 +51,7 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-bool IsBonusTime()
-{
-	return IsWeekend(std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now()));
-}
+bool IsBonusTime() { return IsWeekend(std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now())); }
 
 class UI_Lobby_Enter final : public UI_Base {
 public:
@@ -92,8 +89,8 @@ private:
 	    _btnCampaignEnter{this, "New"}, _btnCampaignLoad{this, "Continue"}, _btnCampaignGiveUp{this, "GiveUp"},
 	    _btnAttendance{this, "Attendance"}, _btnAchievement{this, "Achievements"}, _btnLogBook{this, "Collection"},
 	    _btnEvent{this, "Event"}, _btnNotice{this, "Notices"}, _btnMailBox{this, "Mail"}, _btnCafe{this, "Forum"};
-	engine::Child<engine::Object> _bgEastern{this, "Eastern"}, _loadCampaignUI{this, "Saved"}, _parentPortrait{this, "Portrait"},
-	    _loadOverCount{this, "OverCount"}, _weekendBonusObj{this, "Weekend"};
+	engine::Child<engine::Object> _bgEastern{this, "Eastern"}, _loadCampaignUI{this, "Saved"},
+	    _parentPortrait{this, "Portrait"}, _loadOverCount{this, "OverCount"}, _weekendBonusObj{this, "Weekend"};
 	engine::Child<engine::Label> _txtCampaignState{this, "Saved/State"}, _txtRemainLoad{this, "Saved/Remaining"},
 	    _txtHero{this, "HeroName"};
 	engine::Child<SubUI_ToolTipableObject> _overCountTip{this, "OverCount"}, _weekendBonus{this, "Weekend"};
@@ -201,8 +198,7 @@ void UI_Lobby_Enter::ShowNews()
 	_btnCafe->GetObject().SetActive(!WebPage::forum.empty());
 	lead(*_btnCafe, false, [] { WebPage::Open(WebPage::forum); });
 	_btnEvent->GetObject().SetActive(이벤트::진행중인이벤트있음());
-	lead(*_btnEvent, false,
-	     [] { UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, 이벤트::primaryEvent(), nullptr); });
+	lead(*_btnEvent, false, [] { UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, 이벤트::primaryEvent(), nullptr); });
 }
 
 // --- a climb that waits
@@ -229,7 +225,8 @@ void UI_Lobby_Enter::OnClick_CampaignLoad()
 	_btnCampaignLoad->SetInteractable(false);
 	const auto goOn = engine::IfAlive(this, [this] {
 		bool isThere = false;
-		engine::Guarded([&] { isThere = Global_SceneManager::Command::ContinueCampaign(); });
+		if(!engine::Guarded([&] { isThere = Global_SceneManager::Command::ContinueCampaign(); }))
+			UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string("UI_TITLE_ENTER_DAMAGED"));
 		if(!isThere)
 			ShowSavedRun();
 	});
