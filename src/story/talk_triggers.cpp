@@ -5,6 +5,7 @@
 #include "core/sound.h"
 #include "run/combat.h"
 #include "run/fight_dialogue.h"
+#include "story/dialogue_loader.h"
 #include "story/talk_finder.h"
 
 #include <algorithm>
@@ -55,7 +56,8 @@ bool WasActedOn(const Who *owner, const Who *who)
 bool GivesUp(Who *, Who *)
 {
 	Who *last = Datas::GetFirstAvailable(CharacterSide::Enemy);
-	return last && Is(last, EffectID::Inv_혼자남음체크, 1) &&
+	return last && IndexOfPeople(last->speciesID()) >= 0 && // a hound has no words for it
+	       Is(last, EffectID::Inv_혼자남음체크, 1) &&
 	       0.3f * static_cast<float>(last->최대생명력()) >= static_cast<float>(last->현재생명력);
 }
 bool HasCaptive(Who *, Who *)

@@ -192,6 +192,15 @@ TEST_F(Talks, BeginAtTheirMoment)
 	EXPECT_EQ(Heard(), "DLEVENT_160010");
 	for(const Ref<Listener> &trigger : {nobodys, spell})
 		trigger->Disable();
+
+	Meet({Hound});
+	surrender->Enable();
+	Give("e0", EffectID::Inv_혼자남음체크);
+	At("e0").현재생명력 = 1;
+	Bus::CallOn사망_배틀이벤트체크();
+	EXPECT_EQ(Heard(), "");
+	EXPECT_TRUE(surrender->IsEnabled()); // it waits for somebody who can speak
+	surrender->Disable();
 }
 
 // --- what is said at the camp
