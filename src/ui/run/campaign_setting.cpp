@@ -81,7 +81,7 @@ public:
 
 private:
 	void ShowAdversity(int level);
-	void ShowOaths(const MagnaCartaOption &oaths);
+	void ShowOaths(const MagnaCartaOption &oaths, bool isOpen);
 	void ShowRankGame(int winCount, bool isOpen);
 
 	engine::Child<engine::Button> _leftBtn{this, "Easier"}, _rightBtn{this, "Harder"};
@@ -104,7 +104,7 @@ void SubUI_CampaignMode::SetData(const Choice &choice)
 	_lockPanel->SetActive(lock != nullptr);
 	_txtLockPanel->SetText(lock ? GetText(lock) : "");
 	if(choice.mode == CampaignMode::라스트리대헌장)
-		ShowOaths(choice.oaths);
+		ShowOaths(choice.oaths, !lock);
 	else if(choice.mode == CampaignMode::랭크게임)
 		ShowRankGame(choice.winCount, !lock);
 	else
@@ -135,7 +135,7 @@ void SubUI_CampaignMode::ShowAdversity(int level)
 	    .SetOffset({-0.15f, 0});
 }
 
-void SubUI_CampaignMode::ShowOaths(const MagnaCartaOption &oaths)
+void SubUI_CampaignMode::ShowOaths(const MagnaCartaOption &oaths, bool isOpen)
 {
 	const int score = oaths.difficulty * CONST::MAGNACARTA_SCORE_PER_DIFFICULTY;
 	_txtMode->SetText(GetText("UI_TITLE_MODE_MAGNACARTA"));
@@ -143,11 +143,11 @@ void SubUI_CampaignMode::ShowOaths(const MagnaCartaOption &oaths)
 	btnSelectCarta->GetObject().SetActive(true);
 	_txtAbout->GetObject().SetActive(true);
 	_txtAbout->SetText(GetText("UI_CAMPAIGN_MAGNACARTA"));
-	_txtLevel->GetObject().SetActive(true);
+	_txtLevel->GetObject().SetActive(isOpen);
 	_txtLevel->SetText(oaths.magnaCartaIDs.empty()
 	                       ? GetText("UI_MAGNACARTA_NEEDTOSELECT")
 	                       : Format(GetText("UI_MAGNACARTA_CARTACOUNT"), oaths.magnaCartaIDs.size()));
-	_txtCartaScore->GetObject().SetActive(true);
+	_txtCartaScore->GetObject().SetActive(isOpen);
 	_txtCartaScore->SetText(
 	    Format(GetText("UI_MAGNACARTA_TOTALSCORE"), (oaths.difficulty < 0 ? "" : "+") + std::to_string(score)));
 }
