@@ -2,8 +2,10 @@
 
 #include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
+#include "engine/parse.h"
 
 #include <algorithm>
+#include <optional>
 
 bool MagnaCartaOption::Contains(MagnaCartaID id) const
 {
@@ -20,12 +22,15 @@ std::string MagnaCartaOption::Serialize() const
 
 MagnaCartaOption MagnaCartaOption::Deserialize(std::string_view data)
 {
-	if(data.empty())
-		return {};
-	const std::vector<std::string_view> parts = Split(data, ',');
-	MagnaCartaOption option{ToInt(parts[0]), {}};
-	for(size_t i = 1; i < parts.size(); ++i)
-		option.magnaCartaIDs.push_back(static_cast<MagnaCartaID>(ToInt(parts[i])));
+	std::vector<int> numbers;
+	for(const std::string_view part : Split(data, ','))
+		if(const std::optional<int> number = engine::ParseNumber<int>(part))
+			numbers.push_back(*number);
+		else
+			return {}; // only a habit is lost
+	MagnaCartaOption option{numbers[0], {}};
+	for(size_t i = 1; i < numbers.size(); ++i)
+		option.magnaCartaIDs.push_back(static_cast<MagnaCartaID>(numbers[i]));
 
 	const auto &possible = Global_DataSheetLoader::Instance().GetPossibleMagnaCartaIDs();
 	const auto isPossible = [&possible](MagnaCartaID id) { return std::ranges::find(possible, id) != possible.end(); };

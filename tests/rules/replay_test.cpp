@@ -1,12 +1,14 @@
 // Whole runs, fought out and told blow by blow: what their seed and choices lead to, whatever happens to the program.
 #include "rules/climber.h"
 
+#include "account/settings.h"
 #include "artifacts/artifact.h"
 #include "campaign/account.h"
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
 #include "characters/character_factory.h"
 #include "core/local_save.h"
+#include "core/magna_carta_option.h"
 #include "core/random.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
@@ -319,6 +321,22 @@ TEST_F(Replay, ADamagedRunIsRefusedOrGoesOn)
 	}
 	EXPECT_GT(refused, 0);
 	EXPECT_GT(wentOn, 0);
+}
+
+TEST_F(Replay, DamagedSettingsAreStillSome)
+{
+	using Save = Global_LocalSaveLoadHelper;
+	engine::PlayerData device;
+	const std::string options = Save::LoadOption(), beta = Save::LoadBetaOption();
+	const std::string oaths = "3,0,1,2";
+	std::mt19937 fate(5);
+	for(int round = 0; round < Wanted("DAMAGES", 300); ++round) {
+		Save::SaveOption(Damaged(options, fate));
+		Save::SaveBetaOption(Damaged(beta, fate));
+		engine::Store().SetText("_magnacarta2", Damaged(oaths, fate));
+		EXPECT_NO_THROW(Global_UserData::설정::OnLoadUserData()) << Save::LoadOption();
+		EXPECT_NO_THROW(Save::LoadRecentMagnaCartaOption());
+	}
 }
 
 // The program itself is killed, at any moment, also as it writes. Each life ends so, until one reaches the score.
