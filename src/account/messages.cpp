@@ -90,12 +90,12 @@ static engine::Routine ReloadAndTell(std::vector<std::string> rewards, OnRewards
 		onComplete(rewards);
 }
 
-void 우편::GetMailRewards(int index, OnRewards onComplete)
+void 우편::GetMailRewards(int index, OnRewards onComplete, Wait networkEvent)
 {
 	const auto onResult = [onComplete = std::move(onComplete)](const Json &result) {
 		Global_AsyncDelegate::StartRoutineDelegate(ReloadAndTell(result.at("results"), onComplete));
 	};
-	Global_BackendHelper::GetMailRewards(index, onResult, nullptr);
+	Global_BackendHelper::GetMailRewards(index, onResult, std::move(networkEvent));
 }
 
 // The event gets its new part before the answer ends it, and so goes on until the list is there.

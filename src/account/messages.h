@@ -34,7 +34,8 @@ struct 우편 {
 	static bool hasUnreadMail() { return !mails().empty(); }
 
 	// A letter is named by its place in the list. Afterwards the list has been loaded again.
-	static void GetMailRewards(int index, std::function<void(const std::vector<std::string> &rewards)> onComplete);
+	static void GetMailRewards(int index, std::function<void(const std::vector<std::string> &rewards)> onComplete,
+	                           Ref<WaitForNetworkEvent> networkEvent);
 	static void RemoveMail(int index, Ref<WaitForNetworkEvent> networkEvent);
 	static void SendMail(const Data_Mail &mail, Ref<WaitForNetworkEvent> networkEvent); // to oneself
 };

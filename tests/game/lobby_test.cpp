@@ -2,6 +2,8 @@
 #include "account/campaigns.h"
 #include "account/inventory.h"
 #include "account/settings.h"
+#include "core/ids/lobby_menu.h"
+#include "core/ids/profile_menu.h"
 #include "core/ids/scene_type.h"
 #include "core/run_save.h"
 #include "core/scene_manager.h"
@@ -68,6 +70,10 @@ TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
 	ComeIn();
 	const int before = 인벤토리::재화::crystal() + 인벤토리::재화::ancientCoin() + 인벤토리::재화::exploreTicket();
 	Tap(*Find("Mail"));
+	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "getMailRewardsV2", .code = 3});
+	Tap(WaitFor("Letter/Take"));
+	Tap(WaitFor("NoticePanel/Okay"));
+	WaitSeconds(1);
 	Tap(WaitFor("Letter/Take"));
 	WaitFor("Reveal/Thing/Name");
 	WaitSeconds(3);
@@ -159,9 +165,32 @@ TEST_F(Inn, OpensAndClosesEveryScreen)
 			EXPECT_FALSE(Find(name)) << name;
 		}
 	Tap(WaitFor("Collection"));
-	Tap(WaitFor("CollectionBook/Back"));
+	Object &second = *WaitFor("Artifacts0").Children()[1];
+	Tap(second);
+	Tap(*Find("CollectionBook/Tabs/Tab1"));
+	Tap(*Find("CollectionBook/Tabs/Tab0"));
+	EXPECT_TRUE(second.Find("Chosen")->IsActive()) << "each page keeps its place";
+	Tap(*Find("CollectionBook/Back"));
 	WaitFor("New");
 	EXPECT_FALSE(Find("CollectionBook"));
+}
+
+TEST_F(Inn, LetsPagesBeLeftBeforeTheirAnswersCome)
+{
+	ComeIn();
+	for(int i = 0; i < 2; ++i) {
+		UI::Call_UIEvent(UIEventID::Title_Open로비메뉴UI, LobbyMenu::랭킹);
+		player::Wait();
+		UI::Call_UIEvent(UIEventID::Title_Open프로필UI);
+		for(int page = 0; page <= static_cast<int>(ProfileMenu::해금); ++page) {
+			UI::Call_UIEvent(UIEventID::Title_Open프로필메뉴UI, static_cast<ProfileMenu>(page));
+			player::Wait();
+		}
+		UI::Call_UIEvent(UIEventID::Title_Open로비UI);
+		WaitSeconds(1);
+		EXPECT_FALSE(Find("SealedArtifacts"));
+		EXPECT_TRUE(Find("Menu2"));
+	}
 }
 
 TEST_F(Inn, KeepsSettings)

@@ -45,7 +45,7 @@ public:
 		const bool isWaiting = data.hasReward() && !data.received;
 		_btnReceive->GetObject().SetActive(isWaiting);
 		_btnReceive->RefreshColor();
-		_onAchieved->SetActive(!isWaiting && 업적::IsAchieved(data.id()));
+		_onAchieved->SetActive(data.received || (!isWaiting && 업적::IsAchieved(data.id())));
 		GetObject().Get<engine::Image>()->SetPicture(data.canGetReward() ? "Panel/Waiting" : "Panel/Slot");
 	}
 

@@ -17,6 +17,7 @@
 #include "ui/lobby/tab_bar.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 
 using Global_UserData::도감;
@@ -77,8 +78,11 @@ public:
 		LoadList(_artifactShelves, Global_DataSheetLoader::Instance().GetAllArtifactIDs());
 		LoadList(_consumableShelves, Global_DataSheetLoader::Instance().GetAllConsumableIDs());
 		_tabs->Init([this](int index) {
+			_page = index;
 			for(int i = 0; i < static_cast<int>(_pages.size()); ++i)
 				_pages[i]->SetActive(i == index);
+			if(_chosen.at(_page))
+				return _chosen[_page]->OnPress({});
 			const auto &shelves = index == 0 ? _artifactShelves : _consumableShelves;
 			for(engine::Object *shelf : shelves)
 				if(auto *first = shelf->GetBelow<SubUI_CollectionIcon>(true))
@@ -102,9 +106,9 @@ private:
 	}
 	template <class ID> void Show(ID id, SubUI_CollectionIcon &icon)
 	{
-		if(_chosen)
-			_chosen->SetChosen(false);
-		_chosen = &icon;
+		if(_chosen[_page])
+			_chosen[_page]->SetChosen(false);
+		_chosen[_page] = &icon;
 		icon.SetChosen(true);
 		const bool isFound = 도감::IsCollected(id);
 		_image->SetPicture(Global_ResourceLoader::LoadIcon(id));
@@ -123,7 +127,8 @@ private:
 	engine::Child<engine::Image> _image{this, "Picture"};
 	engine::Child<engine::Label> _txtName{this, "Name"};
 	engine::Child<TextRich> _txtDesc{this, "About"}, _txtFlavor{this, "Flavor"};
-	engine::Weak<SubUI_CollectionIcon> _chosen;
+	std::array<engine::Weak<SubUI_CollectionIcon>, 2> _chosen; // on each page
+	int _page = 0;
 };
 const engine::ComponentType<UI_Collection> screenType{"UI_Collection"};
 

@@ -76,8 +76,8 @@ public:
 	void OnStart() override
 	{
 		UI_Base::OnStart();
-		_btnGetReward->onClick.Set(this, &UI_MailBox::OnClickBtn_GetRewards);
-		_btnConfirm->onClick.Set(this, &UI_MailBox::OnClickBtn_RemoveMail);
+		_btnGetReward->onClick.Set([this] { StartRoutine(Take()); });
+		_btnConfirm->onClick.Set([this] { StartRoutine(Remove()); });
 		_mailRewardOpen->GetObject().SetActive(false);
 		Init();
 	}
@@ -105,7 +105,9 @@ private:
 			if(i >= rewards.size())
 				continue;
 			const GivenThing reward(rewards[i]);
-			_mailRewards[i]->Find("Icon")->Get<engine::Image>()->SetPicture(reward.picture);
+			const bool isSurprise = rewards[i].starts_with("ICON") || rewards[i].starts_with("FRAME");
+			_mailRewards[i]->Find("Icon")->Get<engine::Image>()->SetPicture(
+			    isSurprise ? Global_ResourceLoader::LoadIcon_RankReward() : reward.picture);
 			_mailRewards[i]->Find("Count")->Get<engine::Label>()->SetText(reward.count);
 		}
 		for(engine::Button *button : {_btnGetReward.Get(), _btnConfirm.Get()})
@@ -113,23 +115,23 @@ private:
 		_btnGetReward->GetObject().SetActive(!rewards.empty());
 		_btnConfirm->GetObject().SetActive(rewards.empty());
 	}
-	void OnClickBtn_GetRewards()
+	engine::Routine Take()
 	{
 		_btnGetReward->SetInteractable(false);
+		const Ref<WaitForNetworkEvent> taken = new WaitForNetworkEvent;
 		const auto onComplete = [this](const std::vector<std::string> &rewards) {
 			Init();
 			for(const std::string &reward : rewards)
 				_mailRewardOpen->ShowOpen(reward);
 		};
-		우편::GetMailRewards(_currentIndex, engine::IfAlive(this, onComplete));
-	}
-	void OnClickBtn_RemoveMail()
-	{
-		_btnConfirm->SetInteractable(false);
-		StartRoutine(Remove());
+		우편::GetMailRewards(_currentIndex, engine::IfAlive(this, onComplete), taken);
+		co_await taken;
+		if(taken->ShowFailure())
+			_btnGetReward->SetInteractable(true);
 	}
 	engine::Routine Remove()
 	{
+		_btnConfirm->SetInteractable(false);
 		const Ref<WaitForNetworkEvent> removed = new WaitForNetworkEvent;
 		우편::RemoveMail(_currentIndex, removed);
 		co_await removed;

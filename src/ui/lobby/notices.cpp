@@ -24,7 +24,7 @@ public:
 			summaries.push_back(notice.summary);
 		_empty->SetActive(summaries.empty());
 		_btnMoreInfo->GetObject().SetActive(false);
-		_list->Fill(summaries, [this](int index) { Show(공지::notices()[index]); });
+		_list->Fill(summaries, [this, notices = 공지::notices()](int index) { Show(notices[index]); });
 	}
 	void Init(const std::function<void()> &onClose) { _onClose = onClose; }
 	void Dispose(std::function<void()> onEndDispose) override

@@ -222,7 +222,8 @@ private:
 	engine::Routine Delete()
 	{
 		const Ref<WaitForNetworkEvent> asked = new WaitForNetworkEvent;
-		Global_BackendHelper::UpdateStatistics("IWANTDELETEMYACCOUNT", 1, nullptr, asked, true);
+		Global_NetworkHelper::UpdateStatistics("IWANTDELETEMYACCOUNT", 1,
+		                                       [asked](bool isSuccess) { asked->Callback(isSuccess); });
 		co_await asked;
 		if(asked->ShowFailure())
 			co_return;
