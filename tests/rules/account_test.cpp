@@ -85,7 +85,8 @@ TEST_F(Account, IsWholeAfterTheLogin)
 	EXPECT_EQ(출석::currentAttendanceDate(), 0); // begins anew
 
 	std::vector<std::string> presents;
-	우편::GetMailRewards(0, [&presents](const auto &rewards) { presents = rewards; }, nullptr);
+	우편::GetMailRewards(
+	    0, [&presents](const auto &rewards) { presents = rewards; }, nullptr);
 	ASSERT_TRUE(PlayUntil([&presents] { return !presents.empty(); }));
 	EXPECT_EQ(presents, (std::vector<std::string>{"CR_100", "MK_1"}));
 	EXPECT_TRUE(우편::mails().empty());

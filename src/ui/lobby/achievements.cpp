@@ -44,6 +44,8 @@ public:
 		_txtGuage->SetText(Format("{0}/{1}", value, goal));
 		const bool isWaiting = data.hasReward() && !data.received;
 		_btnReceive->GetObject().SetActive(isWaiting);
+		_btnReceive->GetObject().Get<engine::Image>()->SetPicture(data.canGetReward() ? "Panel/Button"
+		                                                                              : "Panel/Button/Gray");
 		_btnReceive->RefreshColor();
 		_onAchieved->SetActive(data.received || (!isWaiting && 업적::IsAchieved(data.id())));
 		GetObject().Get<engine::Image>()->SetPicture(data.canGetReward() ? "Panel/Waiting" : "Panel/Slot");

@@ -101,7 +101,8 @@ private:
 				continue;
 			auto *icon = _prefabIcon.Make(shelves[*shelf]).template Get<SubUI_CollectionIcon>();
 			icon->SetChosen(false);
-			icon->Init(Global_ResourceLoader::LoadIcon(id), 도감::IsCollected(id), [this, id, icon] { Show(id, *icon); });
+			icon->Init(Global_ResourceLoader::LoadIcon(id), 도감::IsCollected(id),
+			           [this, id, icon] { Show(id, *icon); });
 		}
 	}
 	template <class ID> void Show(ID id, SubUI_CollectionIcon &icon)

@@ -1,5 +1,5 @@
-// What players do with their account: an id of their own, words for presents, their name beside those who made the game,
-// and leaving for good.
+// What players do with their account: an id of their own, words for presents, their name beside those who made the
+// game, and leaving for good.
 #include "account/inventory.h"
 #include "account/user_data.h"
 #include "core/format.h"
@@ -158,10 +158,7 @@ public:
 	void Init(const std::function<void()> &onComplete) { _onComplete = onComplete; }
 
 private:
-	void Judge()
-	{
-		_btnConfirm->SetInteractable(!_inputKR->GetText().empty() && !_inputEN->GetText().empty());
-	}
+	void Judge() { _btnConfirm->SetInteractable(!_inputKR->GetText().empty() && !_inputEN->GetText().empty()); }
 	void OnClickConfirm()
 	{
 		const std::string kr = _inputKR->GetText(), en = _inputEN->GetText();
@@ -212,8 +209,9 @@ public:
 		_matchedText = GetText("UI_SETTING_DELETEAGREE");
 		_txtPhrase->SetText(_matchedText);
 		_btnDelete->SetData([this] { StartRoutine(Delete()); });
-		_btnDelete->SetCondition(new Data_Condition({engine::IfAlive(
-		    this, [this] { return std::string(_inputField->GetText() == _matchedText ? "" : "NOTICE_CANNOTACTION"); })}));
+		_btnDelete->SetCondition(new Data_Condition({engine::IfAlive(this, [this] {
+			return std::string(_inputField->GetText() == _matchedText ? "" : "NOTICE_CANNOTACTION");
+		})}));
 		_inputField->onChange.Set([this](const std::string &) { _btnDelete->RefreshColor(); });
 		_btnDelete->RefreshColor();
 	}
