@@ -9,6 +9,8 @@
 #include "characters/data_entity.h"
 #include "core/ids/active_entity_type.h"
 
+#include <boost/container/small_vector.hpp>
+
 #include <functional>
 #include <memory>
 #include <vector>
@@ -113,7 +115,7 @@ struct ActiveEntity : Shared<ActiveEntity> {
 	bool isRoot = false;
 
 private:
-	struct Children {
+	struct Children : engine::Pooled {
 		Nodes preprocess, sub, chain;
 		std::vector<Builder> builders;
 	};
@@ -138,5 +140,5 @@ private:
 
 	Ref<Data_Character> target;
 	std::unique_ptr<Data_CombatPosition> place;
-	std::vector<Datum> data;
+	boost::container::small_vector<Datum, 2> data; // more are rare
 };

@@ -33,7 +33,7 @@ enum class DataEntityProperty : int {
 };
 template <> inline constexpr bool isFlags<DataEntityProperty> = true;
 
-struct DataEntity {
+struct DataEntity : engine::Pooled {
 	enum class Type : int {
 		없음,
 		피해량,
