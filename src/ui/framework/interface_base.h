@@ -31,6 +31,7 @@
 #include "ui/framework/ui_base.h"
 
 #include <functional>
+#include <type_traits>
 #include <typeinfo>
 
 // Holds a screen of one kind, or none: also once that screen is gone.
@@ -136,4 +137,22 @@ private:
 	Slot &MainSlot() final { return _refObject; }
 	UI_Base *ScreenOf(engine::Object &object) const final { return object.Get<T>(); }
 	const std::type_info &ScreenType() const final { return typeid(T); }
+};
+
+// The plainest controller, for a screen that one command opens and fills and another one closes:
+//
+//     static const engine::ComponentType<PlainInterface<UI_Notice, UIEventID::Title_Open공지UI,
+//                                                       UIEventID::Title_Close공지UI, &UI_Notice::Init>>
+//         controllerType{"Interface_Notice"};
+template <class T, const auto &open, const auto &close, auto fill = nullptr> struct PlainInterface final
+    : Interface_Base<T> {
+	void OnCreate() override
+	{
+		Interface_Base<T>::OnCreate();
+		if constexpr(std::is_null_pointer_v<decltype(fill)>)
+			this->OpenOn(open);
+		else
+			this->OpenOn(open, fill);
+		this->CloseOn(close);
+	}
 };

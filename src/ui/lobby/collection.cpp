@@ -133,14 +133,7 @@ private:
 };
 const engine::ComponentType<UI_Collection> screenType{"UI_Collection"};
 
-struct Interface_Collection final : Interface_Base<UI_Collection> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open도감UI);
-		CloseOn(UIEventID::Title_Close도감UI);
-	}
-};
-const engine::ComponentType<Interface_Collection> controllerType{"Interface_Collection"};
+const engine::ComponentType<PlainInterface<UI_Collection, UIEventID::Title_Open도감UI, UIEventID::Title_Close도감UI>>
+    controllerType{"Interface_Collection"};
 
 }

@@ -89,7 +89,8 @@ private:
 
 	engine::Children<engine::Button> _gatchaCollections{this, "Draw"};
 	engine::Child<engine::Image> _imgGachaIllust{this, "Picture"};
-	engine::Child<engine::Object> _paper{this, "Paper"}, _unlockObject{this, "Unlocked"}, _txtAllUnlocked{this, "AllUnlocked"};
+	engine::Child<engine::Object> _paper{this, "Paper"}, _unlockObject{this, "Unlocked"},
+	    _txtAllUnlocked{this, "AllUnlocked"};
 	engine::Children<engine::Object> _progress{this, "Progress"};
 	engine::Child<SubUI_GatchaBtn> _singleGatchaBtn{this, "Once"}, _multiGatchaBtn{this, "FiveTimes"};
 	engine::Child<engine::Label> _txtName{this, "Name"}, _txtGachaExplain{this, "About"};
@@ -160,8 +161,7 @@ void UI_Lobby_Legacy::RefreshUI()
 	const bool isWhole[] = {SetProgress(0, data.unlocked_Artifacts, data.totalUnlockable_Artifacts),
 	                        SetProgress(1, data.unlocked_Consumables, data.totalUnlockable_Consumables),
 	                        SetProgress(2, data.unlocked_Stats, data.totalUnlockable_Stats)};
-	const bool isAllUnlocked =
-	    _curGatchaType == GachaType::컨텐츠해금 && std::ranges::all_of(isWhole, std::identity{});
+	const bool isAllUnlocked = _curGatchaType == GachaType::컨텐츠해금 && std::ranges::all_of(isWhole, std::identity{});
 	_txtAllUnlocked->SetActive(isAllUnlocked);
 	_singleGatchaBtn->GetObject().SetActive(!isAllUnlocked);
 	const auto draw = [this](int count, bool ticketUsed) { OnClick_GatchaBtn(count, ticketUsed); };
@@ -379,14 +379,8 @@ private:
 };
 const engine::ComponentType<UI_GachaProbabilty> oddsType{"UI_GachaProbabilty"};
 
-struct Interface_GachaProbabilty final : Interface_Base<UI_GachaProbabilty> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open가챠확률UI, &UI_GachaProbabilty::Init);
-		CloseOn(UIEventID::Title_Close가챠확률UI);
-	}
-};
-const engine::ComponentType<Interface_GachaProbabilty> oddsControllerType{"Interface_GachaProbabilty"};
+const engine::ComponentType<PlainInterface<UI_GachaProbabilty, UIEventID::Title_Open가챠확률UI,
+                                           UIEventID::Title_Close가챠확률UI, &UI_GachaProbabilty::Init>>
+    oddsControllerType{"Interface_GachaProbabilty"};
 
 }

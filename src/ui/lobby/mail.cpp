@@ -150,14 +150,7 @@ private:
 };
 const engine::ComponentType<UI_MailBox> screenType{"UI_MailBox"};
 
-struct Interface_MailBox final : Interface_Base<UI_MailBox> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open우편UI);
-		CloseOn(UIEventID::Title_Close우편UI);
-	}
-};
-const engine::ComponentType<Interface_MailBox> controllerType{"Interface_MailBox"};
+const engine::ComponentType<PlainInterface<UI_MailBox, UIEventID::Title_Open우편UI, UIEventID::Title_Close우편UI>>
+    controllerType{"Interface_MailBox"};
 
 }

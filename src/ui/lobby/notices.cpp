@@ -51,14 +51,8 @@ private:
 };
 const engine::ComponentType<UI_Notice> screenType{"UI_Notice"};
 
-struct Interface_Notice final : Interface_Base<UI_Notice> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open공지UI, &UI_Notice::Init);
-		CloseOn(UIEventID::Title_Close공지UI);
-	}
-};
-const engine::ComponentType<Interface_Notice> controllerType{"Interface_Notice"};
+const engine::ComponentType<
+    PlainInterface<UI_Notice, UIEventID::Title_Open공지UI, UIEventID::Title_Close공지UI, &UI_Notice::Init>>
+    controllerType{"Interface_Notice"};
 
 }

@@ -56,14 +56,8 @@ private:
 };
 const engine::ComponentType<UI_PurchasePanel> screenType{"UI_PurchasePanel"};
 
-struct Interface_PurchasePanel final : Interface_Base<UI_PurchasePanel> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_OpenPurchasePopUp, &UI_PurchasePanel::Init);
-		CloseOn(UIEventID::Share_ClosePurchasePopUp);
-	}
-};
-const engine::ComponentType<Interface_PurchasePanel> controllerType{"Interface_PurchasePanel"};
+const engine::ComponentType<PlainInterface<UI_PurchasePanel, UIEventID::Share_OpenPurchasePopUp,
+                                           UIEventID::Share_ClosePurchasePopUp, &UI_PurchasePanel::Init>>
+    controllerType{"Interface_PurchasePanel"};
 
 }

@@ -99,24 +99,12 @@ private:
 };
 const engine::ComponentType<UI_CurrentRankRecord> streakType{"UI_CurrentRankRecord"};
 
-struct Interface_Record_SelectRecord final : Interface_Base<UI_Record_SelectRecord> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open기록선택UI, &UI_Record_SelectRecord::Init);
-		CloseOn(UIEventID::Title_Close기록선택UI);
-	}
-};
-const engine::ComponentType<Interface_Record_SelectRecord> listControllerType{"Interface_Record_SelectRecord"};
+const engine::ComponentType<PlainInterface<UI_Record_SelectRecord, UIEventID::Title_Open기록선택UI,
+                                           UIEventID::Title_Close기록선택UI, &UI_Record_SelectRecord::Init>>
+    listControllerType{"Interface_Record_SelectRecord"};
 
-struct Interface_CurrentRankRecord final : Interface_Base<UI_CurrentRankRecord> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open진행중인랭크기록UI, &UI_CurrentRankRecord::Init);
-		CloseOn(UIEventID::Title_Close진행중인랭크기록UI);
-	}
-};
-const engine::ComponentType<Interface_CurrentRankRecord> streakControllerType{"Interface_CurrentRankRecord"};
+const engine::ComponentType<PlainInterface<UI_CurrentRankRecord, UIEventID::Title_Open진행중인랭크기록UI,
+                                           UIEventID::Title_Close진행중인랭크기록UI, &UI_CurrentRankRecord::Init>>
+    streakControllerType{"Interface_CurrentRankRecord"};
 
 }

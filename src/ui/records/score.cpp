@@ -88,14 +88,8 @@ void UI_Record_Score::ShowBonus(std::string score, std::string coins)
 	_coinBonusText->SetText(std::move(coins));
 }
 
-struct Interface_Record_Score final : Interface_Base<UI_Record_Score> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open기록점수UI, &UI_Record_Score::Init);
-		CloseOn(UIEventID::Title_Close기록점수UI);
-	}
-};
-const engine::ComponentType<Interface_Record_Score> controllerType{"Interface_Record_Score"};
+const engine::ComponentType<PlainInterface<UI_Record_Score, UIEventID::Title_Open기록점수UI,
+                                           UIEventID::Title_Close기록점수UI, &UI_Record_Score::Init>>
+    controllerType{"Interface_Record_Score"};
 
 }

@@ -341,15 +341,8 @@ void UI_CampaignSetting::OnConfirmClicked()
 	             _choice.winCount, _useMasterKey);
 }
 
-class Interface_CampaignSetting final : public Interface_Base<UI_CampaignSetting> {
-public:
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open캠페인설정UI, &UI_CampaignSetting::Init);
-		CloseOn(UIEventID::Title_Close캠페인설정UI);
-	}
-};
-const engine::ComponentType<Interface_CampaignSetting> controllerType{"Interface_CampaignSetting"};
+const engine::ComponentType<PlainInterface<UI_CampaignSetting, UIEventID::Title_Open캠페인설정UI,
+                                           UIEventID::Title_Close캠페인설정UI, &UI_CampaignSetting::Init>>
+    controllerType{"Interface_CampaignSetting"};
 
 }

@@ -164,14 +164,8 @@ Routine UI_CutScene::Remember(Memory memory)
 	End();
 }
 
-struct Interface_CutScene final : Interface_Base<UI_CutScene> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_Open컷씬, &UI_CutScene::LoadCutScene);
-		CloseOn(UIEventID::Share_Close컷씬);
-	}
-};
-const engine::ComponentType<Interface_CutScene> controllerType{"Interface_CutScene"};
+const engine::ComponentType<
+    PlainInterface<UI_CutScene, UIEventID::Share_Open컷씬, UIEventID::Share_Close컷씬, &UI_CutScene::LoadCutScene>>
+    controllerType{"Interface_CutScene"};
 
 }

@@ -174,15 +174,8 @@ void UI_MagnaCarta::Refresh()
 				card->second->SetLock(true);
 }
 
-class Interface_MagnaCarta final : public Interface_Base<UI_MagnaCarta> {
-public:
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open서약선택UI, &UI_MagnaCarta::Init);
-		CloseOn(UIEventID::Title_Close서약선택UI);
-	}
-};
-const engine::ComponentType<Interface_MagnaCarta> controllerType{"Interface_MagnaCarta"};
+const engine::ComponentType<PlainInterface<UI_MagnaCarta, UIEventID::Title_Open서약선택UI,
+                                           UIEventID::Title_Close서약선택UI, &UI_MagnaCarta::Init>>
+    controllerType{"Interface_MagnaCarta"};
 
 }

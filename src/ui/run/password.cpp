@@ -70,13 +70,6 @@ void UI_PasswordEvent::OnBtnClicked_Enter()
 		onComplete(word);
 }
 
-class Interface_PasswordEvent final : public Interface_Base<UI_PasswordEvent> {
-public:
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Combat_OpenPasswordEvent, &UI_PasswordEvent::Init);
-		CloseOn(UIEventID::Combat_ClosePasswordEvent);
-	}
-};
-static const engine::ComponentType<Interface_PasswordEvent> controllerType{"Interface_PasswordEvent"};
+static const engine::ComponentType<PlainInterface<UI_PasswordEvent, UIEventID::Combat_OpenPasswordEvent,
+                                                  UIEventID::Combat_ClosePasswordEvent, &UI_PasswordEvent::Init>>
+    controllerType{"Interface_PasswordEvent"};

@@ -198,15 +198,8 @@ void UI_Score::OnClick_Confirm()
 	UI::Call_UIEvent(UIEventID::Share_CloseScoreUI);
 }
 
-class Interface_Score final : public Interface_Base<UI_Score> {
-public:
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_OpenScoreUI, &UI_Score::Init);
-		CloseOn(UIEventID::Share_CloseScoreUI);
-	}
-};
-const engine::ComponentType<Interface_Score> controllerType{"Interface_Score"};
+const engine::ComponentType<
+    PlainInterface<UI_Score, UIEventID::Share_OpenScoreUI, UIEventID::Share_CloseScoreUI, &UI_Score::Init>>
+    controllerType{"Interface_Score"};
 
 }

@@ -133,15 +133,8 @@ private:
 };
 const engine::ComponentType<UI_Coupon> couponType{"UI_Coupon"};
 
-struct Interface_Coupon final : Interface_Base<UI_Coupon> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_Open쿠폰UI);
-		CloseOn(UIEventID::Share_Close쿠폰UI);
-	}
-};
-const engine::ComponentType<Interface_Coupon> couponControllerType{"Interface_Coupon"};
+const engine::ComponentType<PlainInterface<UI_Coupon, UIEventID::Share_Open쿠폰UI, UIEventID::Share_Close쿠폰UI>>
+    couponControllerType{"Interface_Coupon"};
 
 // --- a name beside those who made the game, for whom the backend asks
 
@@ -189,15 +182,9 @@ private:
 };
 const engine::ComponentType<UI_CreditNotice> creditType{"UI_CreditNotice"};
 
-struct Interface_CreditNotice final : Interface_Base<UI_CreditNotice> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open크레딧수집UI, &UI_CreditNotice::Init);
-		CloseOn(UIEventID::Title_Close크레딧수집UI);
-	}
-};
-const engine::ComponentType<Interface_CreditNotice> creditControllerType{"Interface_CreditNotice"};
+const engine::ComponentType<PlainInterface<UI_CreditNotice, UIEventID::Title_Open크레딧수집UI,
+                                           UIEventID::Title_Close크레딧수집UI, &UI_CreditNotice::Init>>
+    creditControllerType{"Interface_CreditNotice"};
 
 // --- leaving for good, which wants a sentence to be written
 

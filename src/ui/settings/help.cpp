@@ -56,15 +56,8 @@ private:
 };
 const engine::ComponentType<UI_Help> helpType{"UI_Help"};
 
-struct Interface_Help final : Interface_Base<UI_Help> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_OpenHelpUI);
-		CloseOn(UIEventID::Share_CloseHelpUI);
-	}
-};
-const engine::ComponentType<Interface_Help> helpControllerType{"Interface_Help"};
+const engine::ComponentType<PlainInterface<UI_Help, UIEventID::Share_OpenHelpUI, UIEventID::Share_CloseHelpUI>>
+    helpControllerType{"Interface_Help"};
 
 class UI_UploadError final : public UI_Base {
 public:
@@ -85,14 +78,8 @@ private:
 };
 const engine::ComponentType<UI_UploadError> uploadType{"UI_UploadError"};
 
-struct Interface_UploadError final : Interface_Base<UI_UploadError> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_OpenUploadErorrUI);
-		CloseOn(UIEventID::Share_CloseUploadErorrUI);
-	}
-};
-const engine::ComponentType<Interface_UploadError> uploadControllerType{"Interface_UploadError"};
+const engine::ComponentType<
+    PlainInterface<UI_UploadError, UIEventID::Share_OpenUploadErorrUI, UIEventID::Share_CloseUploadErorrUI>>
+    uploadControllerType{"Interface_UploadError"};
 
 }

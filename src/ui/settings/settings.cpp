@@ -4,11 +4,11 @@
 
 #include "account/user_data.h"
 #include "campaign/campaign.h"
+#include "core/constants.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
 #include "core/ids/scene_type.h"
-#include "core/constants.h"
 #include "core/popup_data.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
@@ -49,7 +49,8 @@ private:
 	// Out of the run, once the player has said yes.
 	static void Leave(const char *question, std::function<void()> how);
 
-	engine::Child<engine::Label> _txtTabName{this, "Title"}, _txtAccountID{this, "AccountId"}, _txtBeta{this, "AboutBeta"};
+	engine::Child<engine::Label> _txtTabName{this, "Title"}, _txtAccountID{this, "AccountId"},
+	    _txtBeta{this, "AboutBeta"};
 	engine::Child<TabBar> _tabs{this, "Tabs"};
 	engine::Children<engine::Object> _pages{this, "Page"};
 	engine::Child<engine::Slider> _sliderSFX{this, "Sounds/Slider"}, _sliderBGM{this, "Music/Slider"};
@@ -180,9 +181,9 @@ void UI_Setting::OnClick_LinkGameService()
 		Global_SocialLoginHelper::LinkGameServiceAccount([](bool isSuccess) {
 			if(!isSuccess)
 				return UI::Call_UIEvent(UIEventID::Share_NetworkError);
-			UI::Call_UIEvent(UIEventID::Share_OpenNoticePopUp,
-			                 {"UI_SETTING_LINKSUCCESS_TITLE", "UI_SETTING_LINKSUCCESS_CONTENT", "UI_COMMON_OKAY",
-			                  nullptr, true});
+			UI::Call_UIEvent(
+			    UIEventID::Share_OpenNoticePopUp,
+			    {"UI_SETTING_LINKSUCCESS_TITLE", "UI_SETTING_LINKSUCCESS_CONTENT", "UI_COMMON_OKAY", nullptr, true});
 		});
 	};
 	const auto linkOnce = [link] {
@@ -215,14 +216,7 @@ void UI_Setting::Leave(const char *question, std::function<void()> how)
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, {question, leave, nullptr, true});
 }
 
-struct Interface_Setting final : Interface_Base<UI_Setting> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Share_OpenSettingUI);
-		CloseOn(UIEventID::Share_CloseSettingUI);
-	}
-};
-const engine::ComponentType<Interface_Setting> controllerType{"Interface_Setting"};
+const engine::ComponentType<PlainInterface<UI_Setting, UIEventID::Share_OpenSettingUI, UIEventID::Share_CloseSettingUI>>
+    controllerType{"Interface_Setting"};
 
 }

@@ -119,14 +119,7 @@ engine::Routine UI_Loading::Load()
 	UI::Call_UIEvent(UIEventID::Title_Close로딩UI);
 }
 
-struct Interface_Loading final : Interface_Base<UI_Loading> {
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		OpenOn(UIEventID::Title_Open로딩UI);
-		CloseOn(UIEventID::Title_Close로딩UI);
-	}
-};
-const engine::ComponentType<Interface_Loading> controllerType{"Interface_Loading"};
+const engine::ComponentType<PlainInterface<UI_Loading, UIEventID::Title_Open로딩UI, UIEventID::Title_Close로딩UI>>
+    controllerType{"Interface_Loading"};
 
 }
