@@ -214,6 +214,7 @@ const AddedFigure cube({
 void Flickers(Graphic_Character &hologram, std::string_view cue)
 {
 	if(cue == "On") {
+		hologram.MainAnimator().SetBool("Noise", false);
 		hologram.SetActive(true);
 		hologram.FadeIn();
 	} else if(cue == "Off" || cue == "Disappear") {
