@@ -16,7 +16,12 @@ std::vector<EventBase::Handler> &EventBase::Own()
 	return handlers->all;
 }
 
-void EventBase::Append(Handler handler) { Own().push_back(std::move(handler)); }
+void EventBase::Append(Handler handler)
+{
+	if(unsortedFrom)
+		Sort();
+	Own().push_back(std::move(handler));
+}
 
 void EventBase::Release(const Listener *owner)
 {
@@ -28,11 +33,14 @@ void EventBase::Release(const Listener *owner)
 		intrusive_ptr_release(std::exchange(handlers, nullptr));
 }
 
-void EventBase::MoveToBack(const Listener *owner)
+void EventBase::Sort()
 {
-	const auto isOthers = [owner](const Handler &handler) { return handler.owner.get() != owner; };
-	if(handlers && !std::ranges::is_partitioned(handlers->all, isOthers))
-		std::ranges::stable_partition(Own(), isOthers);
+	const auto placeOf = [from = std::exchange(unsortedFrom, 0)](const Handler &handler) {
+		const unsigned place = handler.owner->Place();
+		return place >= from ? place : 0; // the others stay as they are, in front
+	};
+	if(handlers && !std::ranges::is_sorted(handlers->all, {}, placeOf))
+		std::ranges::stable_sort(Own(), {}, placeOf);
 }
 
 void Listener::Enable()
@@ -61,6 +69,8 @@ void Listener::Disable()
 
 void Listener::LineUp()
 {
+	static unsigned last = 0;
+	place = ++last;
 	for(EventBase *event : listening)
-		event->MoveToBack(this);
+		event->SortFrom(place);
 }

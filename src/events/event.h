@@ -18,8 +18,8 @@ public:
 	bool IsHeard() const { return handlers != nullptr; }
 	// Ends everything that this listener hears of the event.
 	void Release(const Listener *owner);
-	// From now on this one hears of it after all others.
-	void MoveToBack(const Listener *owner);
+	// Whoever has lined up since then hears of it after all others: once somebody is told again, that is soon enough.
+	void SortFrom(unsigned place) { unsortedFrom = unsortedFrom ? unsortedFrom : place; }
 
 protected:
 	struct Handler {
@@ -33,8 +33,10 @@ protected:
 	};
 
 	void Append(Handler handler);
+	void Sort();
 
-	List *handlers = nullptr; // none while nobody listens
+	List *handlers = nullptr;  // none while nobody listens
+	unsigned unsortedFrom = 0; // the first place that was taken anew, or 0
 
 private:
 	std::vector<Handler> &Own();
@@ -49,6 +51,7 @@ struct Listener : Shared<Listener> {
 	void Disable();
 	bool IsEnabled() const { return enabled; }
 	void LineUp(); // behind everybody else who listens, as if it had only come now
+	unsigned Place() const { return place; }
 
 	template <class Event, class Handler> void On(Event &event, Handler handler)
 	{
@@ -58,6 +61,7 @@ struct Listener : Shared<Listener> {
 
 private:
 	bool enabled = false;
+	unsigned place = 0; // when it lined up last
 	std::vector<EventBase *> listening;
 };
 
@@ -67,6 +71,8 @@ public:
 	{
 		if(!handlers)
 			return;
+		if(unsortedFrom)
+			const_cast<Event *>(this)->Sort();
 		const Ref<List> now = handlers;
 		for(const Handler &handler : now->all)
 			reinterpret_cast<Call>(handler.call)(handler.closure, args...);
