@@ -49,10 +49,12 @@ struct Global_UIEventSystem {
 		    event.number, option,
 		    [owner, handler](const void *all) mutable {
 			    const auto &args = *static_cast<const std::tuple<const Args &...> *>(all);
-			    if constexpr(std::is_member_function_pointer_v<Handler>)
+			    if constexpr(std::is_member_function_pointer_v<Handler>) {
 				    std::apply(handler, std::tuple_cat(std::tuple<Owner *>(owner), args));
-			    else
+			    } else {
+				    (void)owner;
 				    std::apply(handler, args);
+			    }
 		    },
 		    owner->GetLife());
 	}

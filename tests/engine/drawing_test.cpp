@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, blue{0, 0, 1, 1};
+constexpr Color red{1, 0, 0, 1}, blue{0, 0, 1, 1};
 
 // The pixels that are not black: the box around them and how many there are.
 struct Lit {

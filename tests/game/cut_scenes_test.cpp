@@ -117,7 +117,7 @@ TEST_F(CutScenes, EndWithoutTheirActors)
 // Somebody who wears the necklace sees who stood before the slayer earlier, and then fights it.
 TEST_F(Screens, TheNecklaceRemembersWhoPassedTheSlayer)
 {
-	struct HasBeenHome : CampaignAccount {
+	struct HasBeenHome final : CampaignAccount {
 		HasBeenHome() { Instance = this; }
 		~HasBeenHome() { Instance = Nobody; }
 		int GetEndingStatistic(EndingType type) const override { return type == EndingType::Nothingness; }

@@ -174,8 +174,7 @@ TEST_F(Actions, MoveCharacters)
 		if(action->type == ActiveEntity::Empty)
 			action->GetData(index)->이동무효화();
 	});
-	std::string names;
-	const auto nameOf = [&names](const Data_Character *who) {
+	const auto nameOf = [](const Data_Character *who) {
 		return std::string(1, who->IsPlayer() ? 'h' : who->최대생명력_Default == 100 ? 'b' : 'c');
 	};
 	ear->On(Bus::on이동, [this, &nameOf](Data_Character *who, ActiveEntity *, int) { Say(nameOf(who)); });

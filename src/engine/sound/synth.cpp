@@ -10,7 +10,6 @@ namespace engine {
 namespace {
 
 constexpr float rate = sampleRate;
-constexpr float tau = 2 * std::numbers::pi_v<float>;
 // Pitch, filter and loudness are worked out once for so many samples.
 constexpr int stretch = 32;
 using Stretch = std::array<float, stretch>;
