@@ -223,7 +223,7 @@ void Tell(benchmark::State &state, std::string (*key)(const Result &result))
 			              -sum.lost / sum.fights, sum.hangs ? ",hangs" : "");
 			text += entry;
 		}
-		state.SetLabel(text.substr(1));
+		state.SetLabel(text.empty() ? "no such fight" : text.substr(1));
 	}
 }
 

@@ -6,5 +6,5 @@
 #include <vector>
 
 // A line for each number below count, in no order. prepare is called once in each process. With LINES_TO=FILE they are
-// kept, to ask them more.
+// kept, to ask them more; ONE=NUMBER makes that line alone.
 std::vector<std::string> Many(int count, const std::function<std::function<std::string(int)>()> &prepare);

@@ -83,7 +83,8 @@ static void 수호자(Effect &self)
 static void 당황(Effect &self)
 {
 	self.OnMine(Bus::on스킬사용할예정_당황체크, [](Who *, Data_Skill *skill, Data_CombatTarget *target) {
-		if(target->targetType != Select::SelectSingle || skill->Has(SkillProperty::당황효과를받지않음))
+		const bool isEmptyPlace = !target->singleTarget; // nobody there to take for somebody else
+		if(target->targetType != Select::SelectSingle || isEmptyPlace || skill->Has(SkillProperty::당황효과를받지않음))
 			return;
 		if(Who *somebody = GetRandomAvailableCharacter(target->targetSide, nullptr, true))
 			target->SetSingle(somebody);

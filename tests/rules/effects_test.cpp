@@ -385,6 +385,17 @@ TEST_F(Effects, TauntsOutbidEachOther)
 	}
 }
 
+// Else whoever is called would stand where somebody stands already.
+TEST_F(Effects, PanicLeavesAnEmptyPlaceEmpty)
+{
+	Have("e0 당황 1");
+	const Ref<Data_Skill> skill = Data_Skill::Create(SkillID::Warlock_역천의비술);
+	const Ref<Data_CombatTarget> target = new Data_CombatTarget(CharacterSide::Enemy, 2);
+	Bus::CallOn스킬사용할예정(&At("e0"), skill.get(), target.get());
+	EXPECT_EQ(target->singleTarget, nullptr);
+	EXPECT_EQ(target->targetIndex, 2);
+}
+
 TEST_F(Effects, MoreLifeIsFeltAtOnceAndSaved)
 {
 	Data_Character *hero = 캐릭터::PlayerCharacter();
