@@ -49,6 +49,8 @@ public:
 		for(const Ref<Data_Skill> &skill : skills)
 			if(skill->id() != SkillID::Share_이동 && uses[skill->id()] < 4 && skill->UsableNow())
 				Consider(*skill, who, best);
+		if(!best.skill && std::ranges::all_of(uses, [](const auto &use) { return use.second == 0; }))
+			GoCloser(who, best);
 		if(!best.skill)
 			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
 		++uses[best.skill->id()];
@@ -102,6 +104,19 @@ private:
 		// Whoever only defends themselves never comes home.
 		patience = round < 6 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 5));
 		rest = patience * std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
+	}
+
+	// For those who reach nobody from where they stand.
+	static void GoCloser(Data_Character &who, Choice &best)
+	{
+		const Ref<Data_Skill> walk = who.전투스킬셋 ? who.전투스킬셋->GetSkill(SkillID::Share_이동) : nullptr;
+		const int place = who.characterOrder - 1;
+		if(!walk || !walk->UsableNow() || place < 0)
+			return;
+		Data_Character *there = Master_Combat::Datas::GetCharacter(who.characterSide, place);
+		best.skill = walk;
+		best.target = there && there->IsAvailable() ? new Data_CombatTarget(there)
+		                                            : new Data_CombatTarget(who.characterSide, place);
 	}
 
 	void Consider(Data_Skill &skill, Data_Character &who, Choice &best)
