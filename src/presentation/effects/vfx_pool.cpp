@@ -77,7 +77,7 @@ void VfxPool::EmitText(Vec2 position, const std::string &message, TextType type)
 {
 	const bool rests = type == TextType::방어도피해량;
 	if(rests) {
-		constexpr Vec2 room{1, 0.45f};
+		static constexpr Vec2 room{1, 0.45f};
 		const auto covers = [&position](const Weak<Object> &text) {
 			const Vec2 way = text->Position() - position;
 			return std::abs(way.x) < room.x && std::abs(way.y) < room.y * 0.9f;
