@@ -90,6 +90,25 @@ TEST_F(WidgetsTest, AReleaseGoesToWhatWasPressed)
 	EXPECT_EQ(Heard(), "enter press release click ");
 }
 
+// Small things are hard to hit, so what lies right beside the finger counts, unless it came down on something else.
+TEST_F(WidgetsTest, AFingerFeelsWhatLiesBesideIt)
+{
+	Object &small = Box({0, 0}, {20, 20}), &other = Box({60, 0}, {80, 80});
+	for(Object *object : {&small, &other})
+		object->Add<TouchArea>();
+	small.Add<Ear>();
+	const auto tap = [](Vec2 place) {
+		player::Press(place);
+		player::Release();
+		return Heard();
+	};
+	EXPECT_NE(tap({640 - 22, 360}).find("click"), std::string::npos);
+	EXPECT_NE(tap({640, 360 + 22}).find("click"), std::string::npos);
+	EXPECT_EQ(tap({640 - 40, 360}).find("click"), std::string::npos);
+	other.Add<PressIcon>();
+	EXPECT_EQ(tap({640 + 22, 360}).find("click"), std::string::npos);
+}
+
 TEST_F(WidgetsTest, APressIsLostWithItsWidget)
 {
 	for(const bool destroyed : {false, true}) {

@@ -506,6 +506,25 @@ TEST_F(FightScreens, EveryMonsterHasSomethingToTell)
 	}
 }
 
+// A hero who has learned much gets a wider card and a smaller one, but none that ends below the screen.
+TEST_F(FightScreens, AHeroWhoKnowsEverythingFitsOnACard)
+{
+	Global_CampaignData::캐릭터::UpgradePlayerClass(CharacterID::Scarlett_Knight);
+	for(const Ref<Data_Skill> &skill : Global_CampaignData::스킬트리::PlayerSkillSet()->GetAllSkills())
+		if(!skill->isObsolete() && !skill->isTrained())
+			skill->Train();
+	Begin(106);
+	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, &Hero(), {0, 0});
+	WaitSeconds(0.3f);
+	EXPECT_GE(Find("Tooltips/Character/Traits")->Children().size(), 15u);
+	for(const auto &card : Find("Tooltips")->Children()) {
+		EXPECT_GE(engine::WorldToScreen(card->World() * card->Area().min).y, -1);
+		EXPECT_LE(engine::WorldToScreen(card->World() * card->Area().Max()).y, 721);
+	}
+	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+	player::Wait();
+}
+
 // What the text of a card names stands beside it, on the side that has room.
 TEST_F(FightScreens, WhatATooltipNamesStaysInThePictureToo)
 {

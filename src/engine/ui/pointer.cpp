@@ -90,6 +90,21 @@ Object *FrontAt(Vec2 screen)
 	return hits.empty() ? nullptr : &hits.front()->GetObject();
 }
 
+// What a finger means that comes down here. It is thick: where there is nothing to touch, it feels what lies beside it.
+Object *TouchedAt(Vec2 screen)
+{
+	Object *front = FrontAt(screen);
+	if(FindAbove<PointerListener>(front) || FindAbove<DragListener>(front))
+		return front;
+	constexpr Vec2 around[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}, {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
+	const float reach = ScreenSize().y / 45;
+	for(const float part : {0.5f, 1.f})
+		for(const Vec2 way : around)
+			if(Object *beside = FrontAt(screen + way * reach * part); FindAbove<PointerListener>(beside))
+				return beside;
+	return front;
+}
+
 PointerEvent EventAt(Vec2 screen, bool over)
 {
 	const Vec2 world = ScreenToWorld(screen);
@@ -116,7 +131,7 @@ void Hover(Object *front, Vec2 screen)
 void Press(Vec2 screen)
 {
 	LetGo();
-	Object *front = FrontAt(screen);
+	Object *front = TouchedAt(screen);
 	state.last = state.pressedAt = screen;
 	Hover(front, screen);
 	state.pressed = FindAbove<PointerListener>(front);
@@ -146,7 +161,7 @@ void Release(Vec2 screen)
 {
 	if((state.pressed && state.pressed->IsOver()) || (state.draggable && state.draggable->IsOver()))
 		LetGo();
-	Object *front = FrontAt(screen);
+	Object *front = TouchedAt(screen);
 	Object *pressed = std::exchange(state.pressed, nullptr);
 	Object *dragged = std::exchange(state.draggable, nullptr);
 	const bool over = pressed && FindAbove<PointerListener>(front) == pressed;

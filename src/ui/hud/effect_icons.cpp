@@ -38,7 +38,7 @@ void Graphic_EffectIcon::SetValue(int value)
 	_txtValue->SetText(std::to_string(value));
 }
 
-void Graphic_EffectIcon::FitNumber(float width) { _txtValue->size = std::clamp(width * 0.55f, 11.f, 16.f); }
+void Graphic_EffectIcon::FitNumber(float width) { _txtValue->size = std::clamp(width * 0.55f, 11.f, 19.f); }
 
 void Graphic_EffectIcon::HideValue() { _txtValue->GetObject().SetActive(false); }
 
@@ -103,11 +103,13 @@ SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
 	return icon.Get<Graphic_EffectIcon>();
 }
 
-// Two rows are all there is: many icons are narrower, and their numbers smaller, so that they don't hide them.
+// A few icons stand large in one row. Two rows are all there is: many icons are narrower, and their numbers smaller, so
+// that they don't hide them.
 void SubUI_EffectList::MakeRoom()
 {
-	constexpr float largest = 30;
-	const int columns = std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
+	const bool isOneRow = _effectIcons.size() <= 3;
+	const float largest = isOneRow ? 38.f : 30.f;
+	const int columns = isOneRow ? 3 : std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
 	engine::Object &grid = _iconGrid->GetObject();
 	float width = GetObject().Area().size.x;
 	if(_costEffectIcon || _secondaryCostEffectIcon) { // these stand at the end where the others begin or end

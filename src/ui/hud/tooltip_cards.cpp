@@ -41,7 +41,11 @@ static const ComponentType<ToolTip_Ally> allyType{"ToolTip_Ally"};
 
 static constexpr float fromFinger = 50;
 
-static void GrowTo1(engine::Object &card, float seconds) { ScaleTo(card, 1, seconds)->InRealTime(); }
+static void Grow(engine::Object &card, float scale, float seconds)
+{
+	card.SetScale(0.6f * scale);
+	ScaleTo(card, scale, seconds)->InRealTime();
+}
 
 // How far something of that height must move to lie within the canvas, whose middle is 0.
 static float BackOntoCanvas(float middle, float height, float canvasHeight)
@@ -77,39 +81,45 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	engine::Object &root = GetObject();
 	SetAlignment(GetProperAlignment(worldPosition));
 	RebuildLayout();
+	if(Size().y > canvas.y) { // more than fits: it gets wider first, and then smaller
+		root.SetSize({std::min(Size().x * 1.8f, canvas.x * 0.55f), Size().y});
+		RebuildLayout();
+	}
+	const float scale = std::min(1.f, canvas.y / Size().y);
+	const Vec2 size = Size() * scale;
 	float columnHeight = 0;
 	for(ToolTip_Base *card : subCards) {
 		card->SetAlignment(_alignment);
 		card->RebuildLayout();
 		columnHeight += card->Size().y;
 	}
+	const float columnScale = std::min(1.f, canvas.y / std::max(columnHeight, 1.f));
+	columnHeight *= columnScale;
 	Sound_Global::Instance->Play(Sound_Global::UI_텍스트팝업);
 
 	root.SetPosition(worldPosition);
 	Vec2 place = root.AnchoredPosition();
-	place.y += Size().y / 2;
-	place.y += BackOntoCanvas(place.y, Size().y, canvas.y);
+	place.y += size.y / 2;
+	place.y += BackOntoCanvas(place.y, size.y, canvas.y);
 	const float side = _alignment == ToolTipAlignment::Left ? -1 : 1;
 	place.x += side * fromFinger;
 	root.SetAnchoredPosition(place);
-	root.SetScale(0.6f);
-	GrowTo1(root, 0.1f);
+	Grow(root, scale, 0.1f);
 
 	// Beyond the root, or where there is no room for that, on the other side of the finger.
-	const auto beyond = [&](const ToolTip_Base &card) { return place.x + side * (Size().x + card.Size().x); };
+	const auto beyond = [&](const ToolTip_Base &card) { return place.x + side * (size.x + card.Size().x * columnScale); };
 	const bool hasRoom = std::ranges::all_of(
 	    subCards, [&](const ToolTip_Base *card) { return std::abs(beyond(*card)) <= canvas.x / 2; });
-	const float columnX = hasRoom ? place.x + side * Size().x : place.x - side * 2 * fromFinger;
+	const float columnX = hasRoom ? place.x + side * size.x : place.x - side * 2 * fromFinger;
 	if(!hasRoom)
 		for(ToolTip_Base *card : subCards)
 			card->SetAlignment(side < 0 ? ToolTipAlignment::Right : ToolTipAlignment::Left);
 
 	float top = place.y + BackOntoCanvas(place.y, columnHeight, canvas.y) + columnHeight / 2;
 	for(const ToolTip_Base *card : subCards) {
-		const float height = card->Size().y;
+		const float height = card->Size().y * columnScale;
 		card->GetObject().SetAnchoredPosition({columnX, top - height / 2});
-		card->GetObject().SetScale(0.6f);
-		GrowTo1(card->GetObject(), 0.2f);
+		Grow(card->GetObject(), columnScale, 0.2f);
 		top -= height;
 	}
 }
