@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 using 유물 = Global_CampaignData::유물;
 using 소모품 = Global_CampaignData::소모품;
@@ -37,7 +38,9 @@ enum class TradeSubType : int {
 std::vector<Card> _거래; // by twos: what the party gives, and what it gets
 std::vector<Ref<Artifact>> _거래가능유물리스트;
 std::vector<Ref<Consumable>> _거래가능소모품리스트;
-std::vector<ArtifactID> _모험가제시유물리스트; // so that nobody offers the same twice
+// So that nobody offers the same twice.
+std::vector<ArtifactID> _모험가제시유물리스트;
+std::vector<ConsumableID> _모험가제시소모품리스트;
 
 Ref<Consumable> _겔로트담배버퍼;
 
@@ -113,10 +116,14 @@ Card TheirArtifact(Rarity rarity)
 	_모험가제시유물리스트.push_back(id);
 	return Data_Reward::CreateReward_Artifact(id);
 }
-Card TheirConsumable(Rarity rarity)
+Card TheirConsumable(Rarity rarity, std::optional<ConsumableID> mine = {})
 {
-	return Data_Reward::CreateReward_Consumable(
-	    Global_RewardGenerator::GetRandomConsumableID(rarity, false, false, false));
+	const auto draw = [rarity] { return Global_RewardGenerator::GetRandomConsumableID(rarity, false, false, false); };
+	ConsumableID id = draw();
+	for(int tries = 0; tries < 20 && (id == mine || std::ranges::count(_모험가제시소모품리스트, id)); ++tries)
+		id = draw();
+	_모험가제시소모품리스트.push_back(id);
+	return Data_Reward::CreateReward_Consumable(id);
 }
 
 using Offer = std::array<Card, 2>;
@@ -135,7 +142,7 @@ Offer Create(TradeSubType type, bool first)
 	}
 	case TradeSubType::소모품교환: {
 		const Ref<Consumable> mine = TakeAny(_거래가능소모품리스트);
-		return {Data_Reward::CreateReward_Consumable(mine->id()), TheirConsumable(mine->rarity())};
+		return {Data_Reward::CreateReward_Consumable(mine->id()), TheirConsumable(mine->rarity(), mine->id())};
 	}
 	case TradeSubType::소모품판매: {
 		const Ref<Consumable> mine = TakeAny(_거래가능소모품리스트);
@@ -208,6 +215,7 @@ void Clear()
 	_거래가능유물리스트.clear();
 	_거래가능소모품리스트.clear();
 	_모험가제시유물리스트.clear();
+	_모험가제시소모품리스트.clear();
 	TradeMaker::거래가능개수 = 0;
 }
 

@@ -80,7 +80,7 @@ TEST_F(RandomEvents, LeadOn)
 	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_CloseRandomEventUI, &life, [&] { ++closed; });
 	const Ref<Data_RandomEventButton> button =
 	    new Data_RandomEventButton("X", "*GOLD_30", {"GOLD_1", "#GOLD_1", "GOLD_1"}, "BATTLESET_2102");
-	EXPECT_EQ(button->triggerText, "금화 +1 x 2");
+	EXPECT_EQ(button->triggerText, "<#금화 +1> x 2");
 	EXPECT_TRUE(button->hasSecretCondition);
 	EXPECT_EQ(button->nextEventType, NextEventType::Battle);
 	EXPECT_EQ(button->nextEventID, 2102);

@@ -121,11 +121,11 @@ TEST_F(Triggers, AreDescribed)
 {
 	월드::SetFloor(5);
 	const std::pair<const char *, const char *> cases[] = {
-	    {"GOLD_30", "금화 +30"},
-	    {"GOLD_-30", "금화 -30"},
-	    {"GOLD_0", "금화 -0"},
+	    {"GOLD_30", "<#금화 +30>"},
+	    {"GOLD_-30", "<!금화 -30>"},
+	    {"GOLD_0", "<!금화 -0>"},
 	    {"#GOLD_30", ""},
-	    {"MAXHP_-5", "최대 생명력 -5"},
+	    {"MAXHP_-5", "<!최대 생명력 -5>"},
 	    {"TIME_2", "시간이 조금 흐른다"},
 	    {"GETRANDOMALLY_ADVENTURE_CURRENT", "모험가가 동료가 된다 (3단계)"},
 	    {"CONSUMABLE_0000", "소모품: 생명력 포션"},

@@ -67,7 +67,7 @@ std::string DescriptionOf(const Data_Reward &reward)
 	struct {
 		std::string operator()(const char *amount) { return KeyExtension::GetText(Key::GetDescriptionKey(amount)); }
 		std::string operator()(ArtifactID id) { return DescriptionOf(id); }
-		std::string operator()(ConsumableID id) { return DescriptionOf(id).main; }
+		std::string operator()(ConsumableID id) { return DescriptionOf(id).Whole(); }
 		std::string operator()(SkillID id) { return DescriptionOf(id); }
 		std::string operator()(CharacterID) { return ""; }
 		std::string operator()(std::monostate) { return ""; }

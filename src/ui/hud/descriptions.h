@@ -12,6 +12,7 @@ struct Data_Reward;
 // A text may have a second part, which some displays show below a line. "" is none.
 struct Description {
 	std::string main, additional;
+	std::string Whole() const { return additional.empty() ? main : main + '\n' + additional; }
 };
 
 std::string DescriptionOf(SkillID id);

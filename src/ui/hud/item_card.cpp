@@ -68,7 +68,7 @@ std::string ItemCard::Description() const
 	if(const auto *artifact = As<ArtifactID>())
 		return DescriptionOf(*artifact);
 	const auto *item = As<ConsumableID>();
-	return item ? DescriptionOf(*item).main : "";
+	return item ? DescriptionOf(*item).Whole() : "";
 }
 
 void ItemCard::ShowTooltip()

@@ -3,6 +3,8 @@
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
+#include "campaign/party.h"
+#include "characters/character.h"
 #include "core/constants.h"
 #include "core/ids/reward_type.h"
 #include "core/tables/key.h"
@@ -11,9 +13,11 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "run/combat.h"
 #include "run/reward.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
+#include "ui/hud/screen_figure.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <algorithm>
@@ -81,6 +85,7 @@ public:
 	void RefreshButtons();
 
 private:
+	void ShowPeople();
 	std::string RefusalOf(const SubUI_TradeCard &card) const;
 	void RepositionCard();
 	void OnClickTrade(SubUI_TradeCard &card);
@@ -90,6 +95,7 @@ private:
 	std::vector<Weak<SubUI_TradeCard>> _tradeCards; // from above
 	Weak<engine::Button> _btnEnd;
 	Weak<engine::Object> _Endglow; // there is nothing left to do
+	engine::Child<engine::Object> _us{this, "Us"}, _them{this, "Them"};
 	TradeMaker::OnTradeEnd _onEnd;
 	int _완료된거래수 = 0;
 };
@@ -117,8 +123,19 @@ void UI_Trade::Init(const std::vector<Data_Reward *> &tradeList, TradeMaker::OnT
 		card.btnTrade->SetListener([this, &card] { OnClickTrade(card); });
 		card.btnTrade->SetCondition(new Data_Condition({[this, &card] { return RefusalOf(card); }}));
 	}
+	ShowPeople();
 	RepositionCard();
 	RefreshButtons();
+}
+
+// One of each side stands beside the offers, which cover the field.
+void UI_Trade::ShowPeople()
+{
+	const auto strangers = Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy);
+	if(!_us->Children().empty() || strangers.empty())
+		return;
+	StandOnScreen(*_us, Global_CampaignData::캐릭터::PlayerCharacter()->characterID(), 70);
+	StandOnScreen(*_them, strangers.front()->characterID(), 70);
 }
 
 // Why the party can't give this now. What is changing hands already can't be given again.
