@@ -56,8 +56,10 @@ struct Lesson : Inn {
 			return;
 		if(Find("Hold"))
 			return HoldWhatIsPointedAt();
-		if(Object *lifted = Find("Lesson/Blocker"); lifted && !lifted->Children().empty())
+		if(Object *lifted = Find("Lesson/Blocker"); lifted && !lifted->Children().empty()) {
+			EXPECT_LT(lifted->Children().back()->Area().size.x, 400) << "it covers the screen";
 			return Tap(*lifted->Children().back());
+		}
 		if(Object *dice = Find("Dice"); dice && !dice->GetAllBelow<engine::Image>().empty())
 			return Tap(*dice->GetAllBelow<engine::Image>()[0]->GetObject().Parent());
 		if(Find("Cards")) {

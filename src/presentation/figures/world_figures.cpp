@@ -16,7 +16,7 @@ public:
 
 	void SetWalk(bool isWalk) override { Moves().SetBool("Walk", isWalk); }
 	void SetOuch() override { Moves().Play("Ouch"); }
-	void SetPain() override { Moves().Play("Pain"); }
+	void SetPain() override { Moves().Play("Faint"); }
 	void SetPainEnd() override { Moves().SetTrigger("PainEnd"); }
 	void SetDirection(float x) override { GetObject().SetScale({x > 0 ? _size : -_size, _size}); }
 	void On플레이어성향변동() override { Graphic_VpCharacter::Refresh(GetObject()); }

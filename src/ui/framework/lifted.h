@@ -3,9 +3,10 @@
 
 #include "engine/object.h"
 
-// Something that is lifted above the darkness for a while; a gap keeps its place.
+// Something that is lifted above the darkness for a while, as large as before; a gap keeps its place.
 struct Lifted {
 	engine::Weak<engine::Object> object, parent, gap;
+	engine::Frame frame;
 	int index = 0;
 
 	void Lift(engine::Object &what, engine::Object &plane)
@@ -13,8 +14,12 @@ struct Lifted {
 		object = &what;
 		parent = what.Parent();
 		index = what.SiblingIndex();
-		const engine::Frame frame = *what.GetFrame();
+		frame = *what.GetFrame();
+		const engine::Frame alone{.pivot = frame.pivot, .size = what.Area().size};
+		const engine::Vec2 place = what.Position();
 		what.SetParent(&plane, true);
+		what.SetFrame(alone);
+		what.SetPosition(place);
 		gap = &engine::Object::Create("Gap", parent.Get());
 		gap->SetFrame(frame);
 		gap->SetSiblingIndex(index);
@@ -29,5 +34,6 @@ struct Lifted {
 			return object->Destroy();
 		object->SetParent(parent.Get(), true);
 		object->SetSiblingIndex(index);
+		object->SetFrame(frame);
 	}
 };

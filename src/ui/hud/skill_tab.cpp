@@ -82,7 +82,8 @@ private:
 	Child<Label> _txtRemainSP{this, "Points"}, _txtCostSP{this, "Cost"}, _txtCostHP_Optional{this, "CostInLife"},
 	    _txtUpgradeSp{this, "Upgrade/Number"};
 	Child<Object> _gridParent{this, "Trees"}, _toolTipContent{this, "Content"}, _upgrade{this, "Upgrade"};
-	Child<Button> _btnTrain{this, "Train"}, _btnRefund{this, "Refund"}, _btnOutsideUI{this, "Outside"};
+	Child<Button> _btnTrain{this, "Train"}, _btnRefund{this, "Refund"}, _btnOutsideUI{this, "Outside"},
+	    _btnClose{this, "Window/Close"};
 	Child<Image> _upgradeGauge{this, "Upgrade/Fill"}, _skillIcon{this, "Content/Icon"};
 	Child<ToolTip_Skill> _skillToolTip{this, "Content/Skill"};
 	Child<SubUI_SkillInfo> _skillInfo{this, "Words"};
@@ -116,7 +117,7 @@ void UI_SkillTab::Init()
 		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::더슬버튼,
 		                                              &_skillTreeUIs[0]->GetSkillSlotButton(3));
 		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::배우기버튼, _btnTrain);
-		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::닫기버튼, _btnOutsideUI);
+		Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::닫기버튼, _btnClose);
 	}
 }
 
@@ -168,7 +169,7 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 	_btnTrain->SetInteractable(canLearn);
 	_btnRefund->GetObject().SetActive(canRefund);
 	_btnRefund->SetInteractable(canRefund);
-	_txtCostSP->SetText(!skill      ? ""
+	_txtCostSP->SetText(!skill || (skill->isTrained() && !canRefund) ? ""
 	                    : canRefund ? Format(GetText("UI_SKILLTAB_REFUNDCOST"), RefundOf(*skill))
 	                                : Format(GetText("UI_SKILLTAB_COST"), skill->costSP()));
 

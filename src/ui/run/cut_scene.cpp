@@ -1,4 +1,4 @@
-// The opening, a story told over pictures, and two memories: what was said then, in two bubbles and nothing else.
+// The opening, a story told over pictures, and two memories: what was said then, and where.
 #include "core/ids/cut_scene_type.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
@@ -19,13 +19,16 @@ using engine::Seconds;
 
 namespace {
 
-constexpr engine::Color opaque{1, 1, 1, 1}, clear{0, 0, 0, 0};
+constexpr engine::Color opaque{1, 1, 1, 1}, clear{1, 1, 1, 0};
 
 struct Memory {
 	const char *lines;
 	std::string_view speakers; // of each line: whoever is on the right, on the left, or on the left and startled
+	const char *place;
+	std::size_t morning; // the line before which a night passes
 };
-constexpr Memory memories[] = {{"CUTSCENE_0_", "RRLRLLLRRRLRLRLSLS"}, {"CUTSCENE_1_", "RRLRLLLRRRLLRLRRLLRLLRR"}};
+constexpr Memory memories[] = {{"CUTSCENE_0_", "RRLRLLLRRRLRLRLSLS", "Memory/Inn", 14},
+                               {"CUTSCENE_1_", "RRLRLLLRRRLLRLRRLLRLLRR", "Memory/Road", 99}};
 
 class UI_CutScene final : public UI_Base {
 public:
@@ -36,16 +39,16 @@ private:
 	void Skip();
 	void End();
 	void ShowPicture(int progress);
-	void ShowNarration(bool isShown);
-	void Narrate(engine::Label &label, int line);
+	Routine Narrate(engine::Label &label, int line, float seconds);
 	Routine Intro();
 	Routine Remember(Memory memory);
 
 	engine::Child<engine::Object> _intro{this, "Intro"}, _dialogSpace{this, "Memory"};
-	engine::Child<engine::Image> _picture{this, "Intro/Picture"};
+	engine::Child<engine::Image> _before{this, "Intro/Before"}, _picture{this, "Intro/Picture"};
 	engine::Child<engine::Label> _txtNarration_Mid{this, "Intro/Middle"}, _txtNarration_Low{this, "Intro/Low"};
-	engine::Child<Graphic_EventTextBubble> _textBubble_Left{this, "Memory/Left"},
-	    _textBubble_Right{this, "Memory/Right"};
+	engine::Child<Graphic_EventTextBubble> _textBubble_Left{this, "Memory/Words/Left"},
+	    _textBubble_Right{this, "Memory/Words/Right"};
+	engine::Child<engine::ColorBox> _curtain{this, "Curtain"};
 	engine::Child<engine::Button> _btnNext{this, "Next"}, _btnSkip{this, "Skip"};
 	engine::RoutineHandle _routine;
 	std::function<void()> _onEndCutScene;
@@ -90,48 +93,47 @@ void UI_CutScene::Skip()
 	End();
 }
 
+// It comes up over the one before, and comes slowly closer.
 void UI_CutScene::ShowPicture(int progress)
 {
+	engine::Object &place = _picture->GetObject();
+	_before->SetPicture("Intro/" + std::to_string(progress ? progress - 1 : 5));
+	_before->GetObject().SetScale(place.Scale());
 	_picture->SetPicture("Intro/" + std::to_string(progress));
-	_picture->SetColor({1, 1, 1, 0});
+	_picture->SetColor(clear);
 	ColorTo(*_picture, opaque, 1);
+	engine::Tweens::Stop(place);
+	place.SetScale(1);
+	engine::ScaleTo(place, 1.06f, 12)->With(engine::Ease::Linear);
 }
 
-void UI_CutScene::Narrate(engine::Label &label, int line)
+Routine UI_CutScene::Narrate(engine::Label &label, int line, float seconds)
 {
 	label.SetText(KeyExtension::GetText("INTRONARRATION_" + std::to_string(line)));
+	label.SetColor(label.GetColor().WithAlpha(0));
+	ColorTo(label, label.GetColor().WithAlpha(1), 0.5f);
+	co_await Seconds(seconds);
+	ColorTo(label, label.GetColor().WithAlpha(0), 0.4f);
+	co_await Seconds(0.4f);
 }
 
 Routine UI_CutScene::Intro()
 {
-	engine::Label &middle = *_txtNarration_Mid, &low = *_txtNarration_Low;
 	_btnSkip->GetObject().SetActive(true);
 	_dialogSpace->SetActive(false);
 	_intro->SetActive(true);
+	_txtNarration_Low->SetText("");
 	ShowPicture(0);
-	middle.SetColor(clear);
-	low.SetColor(clear);
-	Narrate(middle, 0);
-	ColorTo(middle, opaque, 0.5f);
-	co_await Seconds(4);
-	ColorTo(middle, clear, 0.3f);
+	co_await Narrate(*_txtNarration_Mid, 0, 3.6f);
 	for(int picture = 1; picture <= 4; ++picture) { // each has two lines
 		ShowPicture(picture);
-		co_await Seconds(1);
-		for(const int line : {picture * 2 - 1, picture * 2}) {
-			Narrate(low, line);
-			if(line == 1)
-				ColorTo(low, opaque, 0.5f);
-			co_await Seconds(5);
-		}
+		co_await Seconds(0.6f);
+		co_await Narrate(*_txtNarration_Low, picture * 2 - 1, 4);
+		co_await Narrate(*_txtNarration_Low, picture * 2, 4);
 	}
-	ColorTo(low, clear, 0.3f);
 	ShowPicture(5);
-	Narrate(middle, 9);
-	ColorTo(middle, opaque, 0.5f);
-	co_await Seconds(2.5f);
-	ColorTo(middle, clear, 0.5f);
-	co_await Seconds(4);
+	co_await Narrate(*_txtNarration_Mid, 9, 3);
+	co_await Seconds(0.6f);
 	_btnSkip->GetObject().SetActive(false);
 	End();
 }
@@ -140,9 +142,22 @@ Routine UI_CutScene::Intro()
 
 Routine UI_CutScene::Remember(Memory memory)
 {
+	engine::Object &place = *GetObject().Find(memory.place);
 	_dialogSpace->SetActive(true);
 	_intro->SetActive(false);
+	place.SetActive(true);
+	_curtain->SetAlpha(1);
+	ColorTo(*_curtain, _curtain->GetColor().WithAlpha(0), 0.8f);
+	co_await Seconds(0.6f);
 	for(std::size_t line = 0; line < memory.speakers.size(); ++line) {
+		if(line == memory.morning) {
+			_textBubble_Right->Hide();
+			ColorTo(*_curtain, _curtain->GetColor().WithAlpha(1), 0.8f);
+			co_await Seconds(1.4f);
+			place.Find("Sister")->SetActive(false);
+			ColorTo(*_curtain, _curtain->GetColor().WithAlpha(0), 0.8f);
+			co_await Seconds(0.6f);
+		}
 		const char speaker = memory.speakers[line];
 		Graphic_EventTextBubble &bubble = speaker == 'R' ? *_textBubble_Right : *_textBubble_Left;
 		(speaker == 'R' ? _textBubble_Left : _textBubble_Right)->Hide();

@@ -17,6 +17,7 @@
 #include "core/waiting.h"
 #include "engine/if_alive.h"
 #include "engine/template.h"
+#include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "events/in_world_events.h"
 #include "online/analytics.h"
@@ -39,7 +40,7 @@ namespace {
 
 engine::Weak<engine::Button> tutorialObjects[4];
 
-constexpr Vec2 besideHer{1.9f, -1}; // below the way
+constexpr Vec2 besideHer{-1.7f, 0.6f}; // above the way, which her words don't cover
 
 std::string Text(int line) { return "CUTSCENE_TUTO_" + std::to_string(line); }
 
@@ -119,7 +120,7 @@ void TutorialScript::OnLoadWorldScene(Graphic_CameraWork *camera, Graphic_WorldS
 	_cameraController = camera;
 	_worldScarlett = scarlett;
 	engine::Object &quen = engine::Instantiate("Character/World/Quen");
-	quen.SetScale({-0.56f, 0.56f}); // face to face with her
+	quen.SetScale({0.56f, 0.56f}); // face to face with her
 	quen.SetPosition(scarlett->GetObject().Position() + besideHer);
 	_worldQuen = quen.Get<Graphic_WorldQuen>();
 	_worldQuen->Init(scarlett);
@@ -188,9 +189,10 @@ Routine TutorialScript::PressOn(TutorialObjectID id, Vec2 beside, float angle)
 	if(!button)
 		co_return;
 	const Ref<WaitForEvent> pressed = new WaitForEvent;
-	UI::Call_UIEvent(UIEventID::Tutorial_ShowGuideHand, button->GetObject().Position() + beside, angle,
+	engine::Object &shown = id == 더슬버튼 ? *button->GetObject().Parent() : button->GetObject(); // with its icon
+	UI::Call_UIEvent(UIEventID::Tutorial_ShowGuideHand, shown.World() * shown.Area().Center() + beside, angle,
 	                 GuideHandOption::None);
-	UI::Call_UIEvent(UIEventID::Tutorial_World버튼클릭강제하기, &button->GetObject(), button, pressed->Callback());
+	UI::Call_UIEvent(UIEventID::Tutorial_World버튼클릭강제하기, &shown, button, pressed->Callback());
 	co_await pressed;
 	UI::Call_UIEvent(UIEventID::Tutorial_HideGuideHand);
 }
@@ -202,8 +204,7 @@ Routine TutorialScript::OnTheBoard()
 	Step(0);
 	_worldScarlett->SetPain();
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단);
-	UI::Call_UIEvent(UIEventID::World_TileGizmo비활성화);
-	co_await Seconds(3);
+	co_await Seconds(2);
 	co_await Say(0);
 	Step(1);
 	_cameraController->SetTrackingTarget(_worldQuen->GetObject(), false);
@@ -216,9 +217,9 @@ Routine TutorialScript::OnTheBoard()
 	UI::Call_UIEvent(UIEventID::Tutorial_HideWorld말풍선);
 	Step(2);
 	_worldQuen->SetSpell();
-	co_await Seconds(1.5f);
+	co_await Seconds(1.2f);
 	_worldScarlett->SetPainEnd();
-	co_await Seconds(4.5f);
+	co_await Seconds(1.2f);
 	for(int line = 2; line <= 6; ++line) {
 		if(line > 2)
 			Step(line);
@@ -226,12 +227,14 @@ Routine TutorialScript::OnTheBoard()
 	}
 	UI::Call_UIEvent(UIEventID::Tutorial_OpenDiceUI_WithPreset, 2);
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단해제);
-	UI::Call_UIEvent(UIEventID::World_TileGizmo활성화);
 	Global_MiniGuideChecker::Check_On처음이동();
 	co_await Seconds(1);
 	Step(7);
 	UI::Call_UIEvent(UIEventID::Tutorial_ShowWorld말풍선_대사반복, std::vector{Text(7), Text(8)},
 	                 _worldQuen->GetTextBubblePos(), 5.f);
+	const Vec2 before = _worldScarlett->GetObject().Position();
+	co_await engine::Until([this, before] { return _worldScarlett->GetObject().Position() != before; });
+	UI::Call_UIEvent(UIEventID::Tutorial_HideWorld말풍선);
 }
 
 static void Only(SkillID skill) { UI::Call_UIEvent(UIEventID::Tutorial_Combat스킬사용강제하기, skill); }
@@ -313,7 +316,7 @@ Routine TutorialScript::InTheFight(Call startCombat)
 	Step(30);
 	Block(false);
 	Mention(30);
-	co_await HoldDown("Effects", {-0.65f, 0.53f}, 0,
+	co_await HoldDown("Effects", {-0.82f, -0.14f}, 0,
 	                  static_cast<GuideHandOption>(3)); // with its caption, and a frame around the icon
 	Step(31);
 	_turns->Disable();
@@ -353,11 +356,16 @@ Routine TutorialScript::AfterTheFight()
 		co_await Seconds(0.3f);
 	}
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단);
+	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 	_worldQuen->GetObject().SetPosition(_worldScarlett->GetObject().Position() + besideHer);
 	for(int line = 38; line <= 41; ++line) {
 		Step(line);
-		if(line == 39)
-			engine::Instantiate("World/Portal").SetPosition(_worldScarlett->GetObject().Position() + Vec2{1.3f, 1.3f});
+		if(line == 39) {
+			engine::Object &door = engine::Instantiate("World/Portal");
+			door.SetPosition(_worldScarlett->GetObject().Position() + Vec2{1.68f, 1.45f});
+			door.SetScale(0);
+			engine::ScaleTo(door, 0.42f, 0.5f)->With(engine::Ease::OutBack);
+		}
 		co_await Say(line);
 	}
 	co_await Seconds(0.5f);

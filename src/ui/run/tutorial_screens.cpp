@@ -81,7 +81,6 @@ public:
 	void OnCreate() override
 	{
 		TutorialScreen::OnCreate();
-		_textBubble->SetDirection(TextBubbleDirection::FromRightToLeft);
 		_btnSetting->onClick.Set([] { UI::Call_UIEvent(UIEventID::Share_OpenSettingUI); });
 	}
 	void OnDestroy() override
@@ -104,7 +103,7 @@ public:
 		_loop = StartRoutine(Repeat(texts, place, interval));
 	}
 	void StopRepeating() { engine::Routines::Stop(_loop); }
-	void OnCameraMoved() { PlaceBubble(_currentBubbleTargetPos); }
+	void LateUpdate() override { PlaceBubble(_currentBubbleTargetPos); } // wherever the camera has gone
 	void Focus(Object *focused, engine::Button *button, const Call &onEnd)
 	{
 		_lifted.PutBack();
@@ -148,26 +147,22 @@ class UI_CombatTutorial final : public TutorialScreen {
 public:
 	void Cube(const std::string &text, const Call &onEnd)
 	{
-		Turn(*_cubePos, TextBubbleDirection::FromLeftToRight);
+		Place(*_cubePos);
 		SayAndWait(text, onEnd);
 	}
 	void Quen(const std::string &text, const Call &onEnd)
 	{
-		Turn(*_quenPos, TextBubbleDirection::FromRightToLeft);
+		Place(*_quenPos);
 		SayAndWait(text, onEnd);
 	}
 	void QuenAutomatic(const std::string &text, const Call &onEnd)
 	{
-		Turn(*_quenPos, TextBubbleDirection::FromRightToLeft);
+		Place(*_quenPos);
 		Say(text, onEnd);
 	}
 
 private:
-	void Turn(const Object &place, TextBubbleDirection direction)
-	{
-		_textBubble->SetDirection(direction);
-		_textBubble->GetObject().SetPosition(place.Position());
-	}
+	void Place(const Object &place) { _textBubble->GetObject().SetPosition(place.Position()); }
 	Child<Object> _cubePos{this, "CubePlace"}, _quenPos{this, "QuenPlace"};
 };
 const engine::ComponentType<UI_CombatTutorial> combatType{"UI_CombatTutorial"};
@@ -180,8 +175,10 @@ struct Interface_WorldTutorial final : Interface_Base<UI_WorldTutorial> {
 		OpenOn(UIEventID::Tutorial_ShowWorld말풍선_아무곳이나터치시진행, &UI_WorldTutorial::ShowWaiting);
 		OpenOn(UIEventID::Tutorial_ShowWorld말풍선_자동진행, &UI_WorldTutorial::ShowAutomatic);
 		OpenOn(UIEventID::Tutorial_ShowWorld말풍선_대사반복, &UI_WorldTutorial::ShowAgainAndAgain);
-		DoOn(UIEventID::Global_OnCameraMoved, [](UI_WorldTutorial &screen, Vec2) { screen.OnCameraMoved(); });
-		DoOn(UIEventID::Tutorial_HideWorld말풍선, &UI_WorldTutorial::HideBubble);
+		DoOn(UIEventID::Tutorial_HideWorld말풍선, [](UI_WorldTutorial &screen) {
+			screen.StopRepeating();
+			screen.HideBubble();
+		});
 		OpenOn(UIEventID::Tutorial_World입력차단, &UI_WorldTutorial::Block);
 		OpenOn(UIEventID::Tutorial_World입력차단해제, &UI_WorldTutorial::Unblock);
 		OpenOn(UIEventID::Tutorial_World버튼클릭강제하기, &UI_WorldTutorial::Focus);
