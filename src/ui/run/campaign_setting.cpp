@@ -116,8 +116,8 @@ void SubUI_CampaignMode::ShowAdversity(int level)
 	_txtMode->SetText(GetText("UI_TITLE_MODE_ADVERSITY"));
 	_txtLevel->GetObject().SetActive(true);
 	_txtLevel->SetText(GetText(Format("ADVERSITY_{0}_NAME", level)));
-	_txtAbout->GetObject().SetActive(level > 0);
-	_txtAbout->SetText(level > 0 ? GetText(Format("ADVERSITY_{0}_DESCRIPTION", level)) : "");
+	_txtAbout->GetObject().SetActive(true);
+	_txtAbout->SetText(GetText(Format("ADVERSITY_{0}_DESCRIPTION", level)));
 	_imgLevel->SetPicture(level < 1 ? "Sign/Tower" : "Sign/Tower/Hard");
 	const auto arrow = [this](engine::Button &button, bool isOpen, int to) {
 		button.GetObject().SetActive(true);

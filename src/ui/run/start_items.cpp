@@ -157,7 +157,7 @@ private:
 	engine::Child<engine::Button> _exitBtn{this, "Close"}, _prevBtn{this, "Previous"}, _nextBtn{this, "Next"};
 	engine::Child<engine::Label> _pageText{this, "Page"};
 	engine::Child<engine::Toggle> _toggleShowOnlyHave{this, "OnlyOwned"};
-	engine::Child<engine::Object> _bonusMasterkey{this, "MasterKey"}, _bonusWeekend{this, "Weekend"};
+	engine::Child<engine::Object> _nothing{this, "Nothing"}, _bonusMasterkey{this, "MasterKey"}, _bonusWeekend{this, "Weekend"};
 	CharacterID _selectedChar{};
 	std::vector<ID> _all, _owned, _favorites;
 	int _currentPage = 0;
@@ -254,6 +254,7 @@ template <class ID> void ItemChoice<ID>::UpdatePage(int page)
 			cell->SetData(Shown()[next], std::ranges::count(_favorites, Shown()[next]) != 0);
 		++next;
 	}
+	_nothing->SetActive(Shown().empty());
 	_pageText->SetText(Format("{0}/{1}", page + 1, LastPage() + 1));
 	_prevBtn->SetInteractable(page > 0);
 	_nextBtn->SetInteractable(page < LastPage());
