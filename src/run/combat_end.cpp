@@ -208,6 +208,9 @@ void 전투종료처리()
 		Party::전역효과::Sub효과All();
 	else
 		Bus::CallOn전투승리();
+	for(const Data_Character *victor : Datas::GetSameSideAvailable(CharacterSide::Ally))
+		if(victor->graphic && !Instance::_전투없이평화적으로끝남)
+			victor->graphic->PlayCue("Rejoice");
 	StartDeathWatch();
 	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Instance::_combatSet.get(),
 	                 [] { RunInCombat(동료전투승리결산Routine(FollowUp)); });

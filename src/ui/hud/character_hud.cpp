@@ -208,7 +208,8 @@ void UI_CharacterHUD::SetFocus(CharacterSelectEffectType type)
 {
 	const bool acts = type == CharacterSelectEffectType::턴표시, aimed = type == CharacterSelectEffectType::타겟팅표시;
 	_selectObject->GetObject().SetActive(true);
-	const engine::Color color = acts    ? engine::Color{0.45f, 1, 0.4f, 1}
+	const bool isEnemy = _refCharacter && _refCharacter->characterSide == CharacterSide::Enemy;
+	const engine::Color color = acts    ? isEnemy ? engine::Color{1, 0.6f, 0.2f, 1} : engine::Color{0.45f, 1, 0.4f, 1}
 	                            : aimed ? engine::Color{1, 0.3f, 0.25f, 1}
 	                                    : engine::Color{};
 	_selectObject->SetColor(color.WithAlpha(_selectObject->GetColor().a));
