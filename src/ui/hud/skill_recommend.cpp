@@ -55,6 +55,11 @@ public:
 
 	void RecommendSkill();
 	void CloseRecommendSkill();
+	void ShowWithDice(bool areThere)
+	{
+		_isShown = areThere;
+		RefreshUI();
+	}
 
 private:
 	static std::vector<SkillID> Choose();
@@ -64,6 +69,7 @@ private:
 
 	std::vector<engine::Weak<SubUI_SkillRecommendPanel>> _panels;
 	std::vector<SkillID> _skillIDs; // at most one for each panel
+	bool _isShown = true;
 };
 static const engine::ComponentType<UI_SkillRecommend> screenType{"UI_SkillRecommend"};
 
@@ -116,7 +122,7 @@ void UI_SkillRecommend::CloseRecommendSkill()
 void UI_SkillRecommend::RefreshUI()
 {
 	for(std::size_t i = 0; i < _panels.size(); ++i) {
-		_panels[i]->GetObject().SetActive(i < _skillIDs.size());
+		_panels[i]->GetObject().SetActive(_isShown && i < _skillIDs.size());
 		if(i < _skillIDs.size())
 			_panels[i]->SetData(_skillIDs[i]);
 	}
@@ -148,6 +154,8 @@ public:
 		DoOn(UIEventID::World_OnSP변동, [](UI_SkillRecommend &screen, int) { screen.RecommendSkill(); });
 		DoOn(UIEventID::World_RecommendSkill, &UI_SkillRecommend::RecommendSkill);
 		DoOn(UIEventID::World_CloseRecommendSkill, &UI_SkillRecommend::CloseRecommendSkill);
+		DoOn(UIEventID::World_OpenDiceUI, [](UI_SkillRecommend &screen) { screen.ShowWithDice(true); });
+		DoOn(UIEventID::World_CloseDiceUI, [](UI_SkillRecommend &screen) { screen.ShowWithDice(false); });
 	}
 };
 static const engine::ComponentType<Interface_SkillRecommend> controllerType{"Interface_SkillRecommend"};

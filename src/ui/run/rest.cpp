@@ -17,6 +17,8 @@
 #include "ui/framework/rich_text.h"
 #include "ui/hud/tooltip_source.h"
 
+#include <algorithm>
+
 using Bus = Global_InWorldEventSystem;
 using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
@@ -160,12 +162,21 @@ void RestScreen::OnClickUse()
 	skill.SetSelect(false);
 	if(!Resting::Ends(skill.refType()) || _currentRP <= skill.refCostRP())
 		return OnUse(skill);
+	// What is left over would pay for something before, or all of it for a better sleep.
+	const int cost = skill.refCostRP();
+	const bool canDoMore = std::ranges::any_of(Skills(), [this, cost](const SubUI_RestSkill *each) {
+		const int price = each->refCostRP();
+		return each->GetObject().IsActive() && !each->IsDisabled &&
+		       (Resting::Ends(each->refType()) ? price > cost && price <= _currentRP : price <= _currentRP - cost);
+	});
 	const auto endAllTheSame = [screen = engine::Weak<RestScreen>(this), &skill] {
 		if(!screen || !screen->_onRestEnd)
 			return;
 		screen->OnUse(skill);
 		Bus::CallOn휴식포인트남기고종료(screen ? screen->_currentRP : 0);
 	};
+	if(!canDoMore)
+		return endAllTheSame();
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
 	                 Data_YesNoPanel("", GetText("UI_RESTEND_REMAINRP"), GetText("UI_COMMON_YES"),
 	                                 GetText("UI_COMMON_NO"), endAllTheSame, nullptr, false));
