@@ -41,7 +41,8 @@ static Node StrikesTheMoved(Skill &self, Who *user, Target *target)
 }
 template <ActiveEntityType type> static Node StrikesAll(Skill &self, Who *user, Target *target)
 {
-	return OnEach(Abyss(type, self, user, target), 1, GetSameSideAvailable(user->상대진영()), [&](Who *each) {
+	const Node abyss = Abyss(type, self, user, target); // they are struck in their new order
+	return OnEach(abyss, 1, GetSameSideAvailable(user->상대진영()), [&](Who *each) {
 		return HitCritically(user, Then(user, each), self.GetRandomSkillValue(1, 2))
 		    ->Add효과부여(EffectID::이동불가, self.Value(3));
 	});

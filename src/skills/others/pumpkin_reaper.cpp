@@ -1,5 +1,5 @@
 // The reaper of the pumpkin fields gathers rage and souls, and spends them.
-#include "skills/words.h"
+#include "skills/others/monsters.h"
 
 static Node 수확(Skill &self, Who *user, Target *target)
 {
@@ -30,5 +30,6 @@ static const SkillRow rows[] = {
     {SkillID::PumpkinReaper_수확, 공격스킬로분류, 수확},
     {SkillID::PumpkinReaper_죽음의교향곡, 공격스킬로분류, 죽음의교향곡},
     {SkillID::PumpkinReaper_영혼흡수, None, 영혼흡수},
+    {SkillID::PumpkinReaper_명계의힘, 당황효과를받지않음, Call<ActiveEntityType::Pumpkinroam_소환완료>},
 };
 static const Members<SkillRow> added(rows);
