@@ -48,20 +48,21 @@ const Class classes[] = {
     {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
 };
 
-// In the middle of a floor: skill points earned in all, artifacts found, companions and what they are.
+// In the middle of a floor: skill points earned in all, artifacts found, companions and what they are. So it is in the
+// runs that ./bench runs plays.
 struct Stage {
 	int tier, skillPoints, artifacts;
 	float companions;
 	int companionLevel;
 };
 constexpr Stage stages[] = {{},
-                            {0, 25, 2, 0.4f, 1},
-                            {1, 75, 5, 0.9f, 1},
-                            {1, 135, 9, 1.3f, 2},
-                            {2, 195, 12, 1.5f, 2},
-                            {2, 250, 15, 1.5f, 3},
-                            {2, 295, 18, 1.6f, 3},
-                            {2, 320, 20, 1.6f, 3}};
+                            {0, 18, 1, 0.8f, 1},
+                            {1, 59, 4, 1.5f, 1},
+                            {1, 110, 9, 1.8f, 2},
+                            {2, 164, 14, 1.7f, 2},
+                            {2, 215, 20, 1.7f, 3},
+                            {2, 269, 27, 1.8f, 3},
+                            {2, 313, 36, 2, 3}};
 
 struct Trial {
 	const Class *who;
@@ -92,6 +93,8 @@ struct Contender : SensiblePlayer {
 		engine::SeedChance(static_cast<unsigned>(number));
 		now = trial;
 		wishes = trial.who->way;
+		const BattleSetTableData &row = *Global_DataSheetLoader::Instance().GetBattleSetTableData(trial.set);
+		picksQuarrels = row.tiletype == "PEOPLE";
 		isReady = isOver = false;
 		life = rounds = 0;
 		BeginAnew(trial.who->hero, 0, static_cast<unsigned>(number));
@@ -99,7 +102,6 @@ struct Contender : SensiblePlayer {
 			Step();
 		const bool hangs = std::exchange(tactics.isStalemate, false) || (!isOver && IsClimbing());
 		const char *result = hangs ? "hangs" : isOver ? "won" : "lost";
-		const BattleSetTableData &row = *Global_DataSheetLoader::Instance().GetBattleSetTableData(trial.set);
 		std::ostringstream line;
 		line << NameOf(trial.who->id) << ' ' << trial.who->tier << ' ' << trial.floor << ' ' << row.tiletype << ' '
 		     << trial.set << ' ' << result << ' ' << rounds << ' ' << life << known;

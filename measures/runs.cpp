@@ -28,7 +28,8 @@ const std::array<int, 3> levels = [] {
 }();
 
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
-// milliseconds, and then who was in it: "class:", "with:", "relic:".
+// milliseconds, and then who was in it: "class:", "with:", "relic:", and each
+// "fight:" with its floor and what it took of the hero's life in hundredths; all of it is for whoever fell.
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
 	{
@@ -39,6 +40,7 @@ struct Chronicler : SensiblePlayer {
 		Global_Random::Init();
 		engine::SeedChance(static_cast<unsigned>(number));
 		who.clear();
+		fought.clear();
 		BeginAnew(hero, level, static_cast<unsigned>(number));
 		int steps = 0;
 		while(IsClimbing() && ++steps < 40000)
@@ -49,11 +51,30 @@ struct Chronicler : SensiblePlayer {
 		        : isWon      ? "won"
 		                     : "lost") +
 		       ' ' + lastFight + ' ' + std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) +
-		       who;
+		       who + fought;
+	}
+
+	void Fight(Data_Character &each) override
+	{
+		if(std::exchange(isFighting, true) == false)
+			lifeBefore = LifeShare();
+		SensiblePlayer::Fight(each);
+	}
+	void TakeRewards(Data_CombatSet &fight) override
+	{
+		NoteFight();
+		SensiblePlayer::TakeRewards(fight);
+	}
+	void NoteFight()
+	{
+		if(std::exchange(isFighting, false))
+			fought += " fight:" + std::to_string(월드::CurrentFloor()) + '_' + 월드::CurrentCombatSetKey() + ' ' +
+			          std::to_string(LifeShare() > 0 ? static_cast<int>(100 * (lifeBefore - LifeShare())) : 100);
 	}
 
 	void OnScore() override
 	{
+		NoteFight();
 		isWon = isWon && 월드::CurrentCombatSetKey() != "BATTLESET_1700"; // she was repaired
 		lastFight = 월드::CurrentCombatSetKey().empty() ? "on_the_way" : 월드::CurrentCombatSetKey();
 		who = " vp:" + std::to_string(캐릭터::성향::PlayerVp()) +
@@ -65,7 +86,9 @@ struct Chronicler : SensiblePlayer {
 			who += " relic:" + std::string(NameOf(each->artifactID()));
 	}
 
-	std::string lastFight = "none", who;
+	std::string lastFight = "none", who, fought;
+	float lifeBefore = 0;
+	bool isFighting = false;
 };
 
 const std::vector<std::string> &Runs()
@@ -89,13 +112,20 @@ struct Run {
 		std::istringstream words(line);
 		words >> hero >> level >> floor >> end >> lastFight >> throws >> milliseconds;
 		for(std::string word; words >> word;)
-			with.push_back(word);
+			if(word.starts_with("fight:")) {
+				int cost = 0;
+				words >> cost;
+				fights.emplace_back(word.substr(6), cost);
+			} else {
+				with.push_back(word);
+			}
 	}
 	bool IsWon() const { return end == "won"; }
 
 	std::string hero, end, lastFight;
 	int level = 0, floor = 0, throws = 0, milliseconds = 0;
 	std::vector<std::string> with;
+	std::vector<std::pair<std::string, int>> fights;
 };
 
 using Sorting = std::vector<std::string> (*)(const Run &run);
@@ -173,6 +203,28 @@ void HowFar(benchmark::State &state)
 	}
 }
 
+// What each fight costs those who come to it in a run.
+void Fights(benchmark::State &state)
+{
+	struct Sum {
+		int fights = 0, cost = 0, fell = 0;
+	};
+	for(auto _ : state) {
+		std::map<std::string, Sum> sums;
+		for(const std::string &line : Runs())
+			for(const auto &[set, cost] : Run(line).fights) {
+				++sums[set].fights;
+				sums[set].cost += cost;
+				sums[set].fell += cost == 100;
+			}
+		std::string text;
+		for(const auto &[set, sum] : sums)
+			text += ' ' + set + ':' + std::to_string(sum.fights) + "_fights,-" + std::to_string(sum.cost / sum.fights) +
+			        "%_life,fell_" + std::to_string(sum.fell);
+		state.SetLabel(text.substr(1));
+	}
+}
+
 BENCHMARK(HowFar)->Name("runs")->Iterations(1);
 BENCHMARK_CAPTURE(
     Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
@@ -182,6 +234,7 @@ BENCHMARK_CAPTURE(
     Tell, ends, [](const Run &run) { return std::vector{run.IsWon() ? "won" : run.lastFight}; }, 3)
     ->Name("runs_ended_by")
     ->Iterations(1);
+BENCHMARK(Fights)->Name("runs_by_fight")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, companions, With<'w'>, 5)->Name("runs_by_companion")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, relics, With<'r'>, 10)->Name("runs_by_artifact")->Iterations(1);

@@ -99,6 +99,7 @@ public:
 	}
 
 	std::vector<CharacterID> wishes; // the classes to become, if they are offered
+	bool picksQuarrels = false;
 
 	Tactics tactics;
 
@@ -323,7 +324,7 @@ private:
 		}
 	}
 
-	// Company is welcome, and nobody picks a quarrel.
+	// Company is welcome, and nobody picks a quarrel without being told to.
 	const DLEventTableData::Choice *Answer(const DLEventTableData &row)
 	{
 		const DLEventTableData::Choice *best = nullptr;
@@ -331,7 +332,7 @@ private:
 		for(const DLEventTableData::Choice &choice : row.choicebtn) {
 			if(NullKeyExtension::IsNullKey(choice.text) || !ToCondition(choice.conditions)->ConditionCheck())
 				continue;
-			if(choice.text == "AUTO")
+			if(choice.text == "AUTO" || (picksQuarrels && choice.next == "END_BATTLE"))
 				return &choice;
 			const bool hires = choice.next == "ESELECT_HIRE" || choice.text == "FOLK_BUSINESS" ||
 			                   std::ranges::any_of(choice.triggers, [](const std::string &trigger) {
