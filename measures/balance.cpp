@@ -79,7 +79,7 @@ std::vector<Trial> Trials()
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
 					for(const Class &each : classes)
-						if(each.tier == stages[floor].tier)
+						if(each.tier == stages[floor].tier && (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
 							trials.push_back({&each, floor, set});
 	return trials;
 }
