@@ -280,16 +280,18 @@ TEST_F(Replay, ADamagedRunIsRefusedOrGoesOn)
 	};
 	std::vector<Saved> saved;
 	engine::PlayerData device;
-	engine::SeedChance(5);
 	Adventurer adventurer;
-	adventurer.Begin();
-	for(int step = 0; adventurer.IsClimbing() && step < 20000; ++step) {
-		adventurer.Step();
-		if(step % 60 == 59 && adventurer.HasSave())
-			saved.push_back(
-			    {Global_CampaignSaveLoadHelper::Serialize(), Global_LocalSaveLoadHelper::LoadRandomSeedData().value()});
+	for(unsigned run = 5; saved.size() < 20 && run < 50; ++run) { // some are short
+		engine::SeedChance(run);
+		adventurer.Begin();
+		for(int step = 0; adventurer.IsClimbing() && step < 20000; ++step) {
+			adventurer.Step();
+			if(step % 60 == 59 && adventurer.HasSave())
+				saved.push_back({Global_CampaignSaveLoadHelper::Serialize(),
+				                 Global_LocalSaveLoadHelper::LoadRandomSeedData().value()});
+		}
 	}
-	ASSERT_GT(saved.size(), 5u);
+	ASSERT_GE(saved.size(), 20u);
 
 	std::mt19937 fate(5);
 	int refused = 0, wentOn = 0;
