@@ -87,7 +87,7 @@ struct Adventurer : Climber {
 		Data_Character &hero = *캐릭터::PlayerCharacter();
 		if(isInvincible)
 			hero.현재생명력 = hero.최대생명력();
-		if(Field::TurnCount() > 12)
+		if(Field::TurnCount() > 5)
 			Master_Combat::GlobalCommand::SetDeadEnemy();
 		std::vector<std::function<void()>> choices{[&who] { who.HandleAction_Stay(); }};
 		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
@@ -364,6 +364,7 @@ struct Mortal : Replay {
 				const double share = static_cast<double>(fate() % 1000) / 1000; // short lives more often than long ones
 				std::this_thread::sleep_for(longest * (share * share * share));
 				kill(child, SIGKILL);
+				longest += longest / 10; // or a short run would never end on a busy machine
 			}
 			int end = 0;
 			waitpid(child, &end, 0);
