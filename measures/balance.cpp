@@ -132,6 +132,8 @@ struct Contender : SensiblePlayer {
 			if(!유물::Has유물(id))
 				유물::AddNew유물(id, false, false);
 		}
+		for(int i = 소모품::availableConsumableList().size(); i < 2 + now.floor / 3; ++i)
+			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true), nullptr, false);
 		int companions = static_cast<int>(stage.companions);
 		companions += Taste(100) < static_cast<int>((stage.companions - static_cast<float>(companions)) * 100);
 		for(; companions > 0; --companions)

@@ -4,7 +4,9 @@
 #include "campaign/party.h"
 #include "campaign/world.h"
 #include "characters/character.h"
+#include "characters/character_factory.h"
 #include "core/ids/artifact_id.h"
+#include "run/combat.h"
 #include "run/combat_set.h"
 
 #include <map>
@@ -173,4 +175,15 @@ Ref<Listener> MakeRootDL(const FightDialogue &dialogue)
 {
 	const RootDLMaker maker = Makers()[dialogue.kind];
 	return maker ? maker(dialogue) : nullptr;
+}
+
+void CallGilia()
+{
+	const Ref<Data_Character> gilia = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Gilia);
+	Master_Combat::GlobalCommand::PlaceNewCharacter(CharacterSide::Enemy, 0, gilia.get(), true, false);
+	if(Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet())
+		for(const FightDialogue &dialogue : {FightDialogue{Kind::길리아_페이즈변환, "DLEVENT_150020", gilia.get()},
+		                                     FightDialogue{Kind::길리아_사망, "DLEVENT_150030", gilia.get()}})
+			if(Ref<Listener> talk = MakeRootDL(dialogue))
+				fight->AddNewRootDL_Dynamically(std::move(talk));
 }

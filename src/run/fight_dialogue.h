@@ -44,3 +44,5 @@ std::vector<FightDialogue> DialogueOf(const Data_CombatSet &fight);
 using RootDLMaker = Ref<Listener> (*)(const FightDialogue &dialogue);
 RootDLMaker RegisterRootDL(RootDLKind kind, RootDLMaker maker); // gives back the one before
 Ref<Listener> MakeRootDL(const FightDialogue &dialogue);        // null for a kind that nobody has registered
+
+void CallGilia(); // into the fight that is on, with what there is to say about her

@@ -74,9 +74,6 @@ TEST_F(Fights, ComeToAnEnd)
 	EXPECT_EQ(failures, std::vector<std::string>());
 }
 
-// Croydon can't be touched, nor does he touch anybody, before a talk has brought Gilia in.
-bool NeedsItsStory(const BattleSetTableData &set) { return set.enemy[2] == "CHAR_1503"; }
-
 // As strong as somebody is who has climbed so far.
 struct Climbed : Listener {
 	explicit Climbed(int floor) : floor(static_cast<float>(floor)) {}
@@ -98,8 +95,6 @@ TEST_F(Fights, OfHigherFloorsComeToAnEnd)
 	int fights = 0, won = 0;
 	const std::string table = Global_DataSheetLoader::ReadFromPack("battle_sets.csv");
 	for(const BattleSetTableData &set : ReadRows<BattleSetTableData>("battle_sets.csv", table)) {
-		if(NeedsItsStory(set))
-			continue;
 		const int floor = set.appearfloors.empty() ? 4 : set.appearfloors[0];
 		for(int seed = 1; seed <= 3 && floor > 1; ++seed) {
 			DeleteCampaign();
@@ -175,8 +170,6 @@ TEST_F(Fights, GoOnAsTheyWereSaved)
 	learned.tiletype = "ULTRAMONSTER";
 	learned.enemy = {"CHAR_3023", "CHAR_3022", "CHAR_3023"};
 	for(const BattleSetTableData &set : sets) {
-		if(NeedsItsStory(set))
-			continue;
 		const auto fight = [&] {
 			blows->all.clear();
 			player.FightPrepared();

@@ -21,6 +21,7 @@
 #include "run/combat.h"
 #include "run/combat_loop.h"
 #include "run/combat_set.h"
+#include "run/fight_dialogue.h"
 #include "run/reward.h"
 #include "run/run_steps.h"
 #include "skills/skill_set.h"
@@ -50,10 +51,15 @@ struct ScriptedPlayer : engine::Mortal {
 		    [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
 			    onSelect(set->rewards.at(0).get(), nullptr);
 		    });
-		// Nobody fights on once the Doctor is done with them.
+		// The talks that a fight can't do without: Gilia comes and falls, and the Doctor gets done with his patient.
 		Bus::Register_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, this,
 		                      [](const DLEventTableData *talk) {
-			                      if(talk && talk->key == "DLEVENT_160020")
+			                      const std::string key = talk ? talk->key : "";
+			                      if(key == "DLEVENT_150000")
+				                      CallGilia();
+			                      else if(key == "DLEVENT_150030")
+				                      Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_NORM", -1);
+			                      else if(key == "DLEVENT_160020")
 				                      Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_FIXED", -1);
 		                      },
 		                      EventRegistOption::Permanent);

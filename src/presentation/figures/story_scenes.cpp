@@ -207,14 +207,7 @@ static Routine 스칼렛이따라달려나감(bool)
 
 static Routine 길리아소환(bool)
 {
-	const Ref<Who> gilia = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Gilia);
-	Master_Combat::GlobalCommand::PlaceNewCharacter(Enemy, 0, gilia.get(), true, false);
-	if(Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet())
-		for(const FightDialogue &dialogue :
-		    {FightDialogue{RootDLKind::길리아_페이즈변환, "DLEVENT_150020", gilia.get()},
-		     FightDialogue{RootDLKind::길리아_사망, "DLEVENT_150030", gilia.get()}})
-			if(Ref<Listener> talk = MakeRootDL(dialogue))
-				fight->AddNewRootDL_Dynamically(std::move(talk));
+	CallGilia();
 	co_await Seconds(1);
 }
 static Routine 길리아쓰러짐(bool)
