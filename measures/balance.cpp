@@ -79,7 +79,8 @@ std::vector<Trial> Trials()
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
 					for(const Class &each : classes)
-						if(each.tier == stages[floor].tier && (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
+						if(each.tier == stages[floor].tier &&
+						   (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
 							trials.push_back({&each, floor, set});
 	return trials;
 }
@@ -133,7 +134,8 @@ struct Contender : SensiblePlayer {
 				유물::AddNew유물(id, false, false);
 		}
 		for(int i = 소모품::availableConsumableList().size(); i < 2 + now.floor / 3; ++i)
-			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true), nullptr, false);
+			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true, true),
+			                     nullptr, false);
 		int companions = static_cast<int>(stage.companions);
 		companions += Taste(100) < static_cast<int>((stage.companions - static_cast<float>(companions)) * 100);
 		for(; companions > 0; --companions)
