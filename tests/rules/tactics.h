@@ -138,7 +138,7 @@ private:
 				return;
 			const float cost = std::max(0.7f, static_cast<float>(skill.costAP() + spent)) + stacks;
 			harm = {};
-			float worth = Worth(*action) / cost;
+			float worth = (Worth(*action) * (1 + Repeats(skill.id(), who)) + Later(skill, who, *target)) / cost;
 			if(uses[skill.id()] > 0 && !skill.UseDamagePrediction())
 				worth *= 0.5f;
 			if(worth > best.worth)
@@ -175,6 +175,62 @@ private:
 		    펌킨롬소환,         Magister_골렘소환_알파, Summoner_골렘소환_베타, Summoner_골렘소환_감마,
 		    Warlock_역천의비술, Paladin_크루세이드,     ArchMage_타임스톱};
 		return std::ranges::find(ids, id) != std::end(ids);
+	}
+
+	// Blows that bring others are only looked at one by one, as they fall: how many more will come.
+	static float Repeats(SkillID id, const Data_Character &who)
+	{
+		using enum SkillID;
+		const auto stacks = [&who](EffectID effect) { return static_cast<float>(who.GetEffectValue(effect)); };
+		switch(id) {
+		case Mage_매직미사일:
+			return std::min(stacks(EffectID::마나), 3.f);
+		case Mage_체인라이트닝:
+			return stacks(EffectID::마나) * 0.7f;
+		case Warlock_다크스피어:
+			return stacks(EffectID::어둠원소);
+		case Reaper_그림리퍼:
+			return std::max(stacks(EffectID::영혼) / 5 - 1, 0.f) * 0.7f; // each is weaker than the one before
+		case Engineer_무차별난사:
+			return 4 + 2 * stacks(EffectID::Inv_무차별난사사용수);
+		case Ranger_엄폐사격:
+			return 1;
+		default:
+			return 0;
+		}
+	}
+
+	// What comes down in the next turn, or goes on from turn to turn.
+	float Later(Data_Skill &skill, Data_Character &who, const Data_CombatTarget &target) const
+	{
+		using enum SkillID;
+		const auto falls = [&](EffectID mark, float share) {
+			return who.HasEffect(mark) ? 0.f : share * static_cast<float>(skill.Value(1) + skill.Value(2)) / 2;
+		};
+		const auto tends = [&] { // whoever stays there has some of it back in each turn
+			Data_Character *there = Master_Combat::Datas::GetCharacter(target.targetSide, target.targetIndex);
+			const int place = Global_CombatPositionHelper::ToPosition(target.targetSide, target.targetIndex);
+			const bool isNew =
+			    there && there->IsAvailable() && !(who.GetEffectValue(EffectID::Inv_힐링필드) & place);
+			return isNew ? rest * skill.Percent(0) * static_cast<float>(there->최대생명력()) : 0.f;
+		};
+		switch(skill.id()) {
+		case Sorcerer_아이스버그:
+			return falls(EffectID::Inv_아이스버그, 0.9f);
+		case ArchMage_메테오:
+			return falls(EffectID::Inv_메테오, 1.5f); // the others have a share
+		case Mage_힐링필드:
+		case Druid_생츄어리:
+			return tends();
+		case ForestSpirit_스피릿블래스트:
+			return static_cast<float>(who.GetEffectValue(EffectID::신령불) * (skill.Value(0) + skill.Value(1))) / 2;
+		case Druid_흡혈수_만개: {
+			const int seeds = target.singleTarget ? target.singleTarget->GetEffectValue(EffectID::씨앗) : 0;
+			return 3.5f * static_cast<float>(seeds * (seeds + 1));
+		}
+		default:
+			return 0;
+		}
 	}
 
 	// Who has plenty can spend.
@@ -253,6 +309,8 @@ private:
 	float Price(const Effect &effect, Data_Character &target) const
 	{
 		using enum EffectID;
+		if(!effect.ShowAtUI())
+			return 0; // a mark for the rules
 		const float amount = static_cast<float>(effect.EffectAmount());
 		const float has = static_cast<float>(target.GetEffectValue(effect.id()));
 		const float sign = (target.characterSide == CharacterSide::Ally) == effect.is부정적인효과() ? -1.f : 1.f;
