@@ -41,7 +41,11 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 	if(useCost)
 		PayAdditionalCosts(skill);
 
-	const ActiveEntity::Node action = skill->BuildAction(this, target);
+	// What it costs may already have finished the last of them.
+	const bool isNobodyLeft =
+	    target && target->targetType == CombatSelectConstraint::Type::SelectSide && !HasAvailable(target->targetSide);
+	const ActiveEntity::Node action =
+	    isNobodyLeft ? ActMyself()->Add추상이벤트() : skill->BuildAction(this, target);
 	Bus::CallOn스킬계산완료(this, skill, target);
 	action->ApplyDataAndGraphic();
 	if(useCost)

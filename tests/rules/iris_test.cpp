@@ -63,6 +63,16 @@ TEST_F(Iris, FiresLongerEachTime)
 	EXPECT_EQ((1000 - At("e0").현재생명력) / 20, 7);
 }
 
+// An artifact that strikes with each action point can kill the last enemy while a skill is still being paid.
+TEST_F(Iris, SparesHerArrowsOnceNobodyIsLeft)
+{
+	Data_Skill &barrage = Learn("a0", SkillID::Engineer_무차별난사);
+	for(const char *place : {"e0", "e2"})
+		At(place).Dispose();
+	hero.HandleAction(&barrage, All().get(), true);
+	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_무차별난사));
+}
+
 TEST_F(Iris, HelpsWhoeverHitsTheStunned)
 {
 	Learn("a0", SkillID::Ranger_손쉬운사냥);
