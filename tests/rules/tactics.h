@@ -25,6 +25,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <map>
+#include <optional>
 #include <string>
 
 class Tactics {
@@ -125,9 +126,9 @@ private:
 		const CombatSelectConstraint aim = skill.GetSelectConstraint();
 		const float stacks = Stacks(skill.additionalCost(), who) + Stacks(skill.secondAdditionalCost(), who);
 		const auto offer = [&](const Ref<Data_CombatTarget> &target) {
-			if(DecidesAtOnce(skill.id())) {
-				if(const float worth = point * 0.9f; worth > best.worth)
-					best = {&skill, target, worth};
+			if(const std::optional<float> worth = WorthUnseen(skill, who)) {
+				if(*worth > best.worth)
+					best = {&skill, target, *worth};
 				return;
 			}
 			const int points = who.현재행동력;
@@ -166,15 +167,44 @@ private:
 		}
 	}
 
-	// Whoever is called is there before the action is: it can't be looked at beforehand.
-	static bool DecidesAtOnce(SkillID id)
+	// These do something as soon as they are looked at, so that their worth has to be known. What sends a friend away or
+	// takes a life is left alone.
+	std::optional<float> WorthUnseen(Data_Skill &skill, Data_Character &who) const
 	{
 		using enum SkillID;
-		static constexpr SkillID ids[] = {
-		    엘리멘탈래빗소환,   작은악마소환,           고대골렘소환,           윙슬라임소환,
-		    펌킨롬소환,         Magister_골렘소환_알파, Summoner_골렘소환_베타, Summoner_골렘소환_감마,
-		    Warlock_역천의비술, Paladin_크루세이드,     ArchMage_타임스톱};
-		return std::ranges::find(ids, id) != std::end(ids);
+		switch(skill.id()) {
+		case 엘리멘탈래빗소환:
+		case 작은악마소환:
+		case 고대골렘소환:
+		case 윙슬라임소환:
+		case 펌킨롬소환:
+		case Magister_골렘소환_알파:
+		case Summoner_골렘소환_베타:
+		case Summoner_골렘소환_감마:
+		case Warlock_역천의비술:
+		case Paladin_크루세이드:
+		case ArchMage_타임스톱:
+		case ArchMage_블리자드:
+		case Druid_신령강림:
+			return 0.9f * point;
+		case Druid_알프헤임:
+			return 1.5f * point;
+		case ArchKnight_명상:
+			return 0.6f * point;
+		case Mage_마나집중: { // all that is left of the turn, for block and mana
+			const float points = std::max(1.f, static_cast<float>(who.현재행동력));
+			return Block(static_cast<float>(skill.Value(0)), who) / points + 0.3f * point;
+		}
+		case Mage_텔레포트:
+		case Summoner_긴급전송:
+		case Warlock_새크리파이스:
+		case ForestSpirit_강림해제:
+		case Elf_정신연결:
+		case ChaosAngel_카오스퍼니쉬먼트:
+			return 0.f;
+		default:
+			return std::nullopt;
+		}
 	}
 
 	// Blows that bring others are only looked at one by one, as they fall: how many more will come.
@@ -268,11 +298,8 @@ private:
 		case Type::회복량:
 			return patience * ours * importance * 1.1f *
 			       std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
-		case Type::방어도: {
-			const float has = static_cast<float>(target.현재방어도);
-			const float needed = std::max(0.f, std::min(blow, has + amount) - has);
-			return patience * ours * importance * (needed + 0.15f * (amount - needed));
-		}
+		case Type::방어도:
+			return ours * importance * Block(amount, target);
 		case Type::AP변동:
 			return ours * amount * 0.9f * point;
 		case Type::효과부여:
@@ -283,6 +310,14 @@ private:
 		default:
 			return 0;
 		}
+	}
+
+	// More than the others can strike is hardly needed.
+	float Block(float amount, const Data_Character &target) const
+	{
+		const float has = static_cast<float>(target.현재방어도);
+		const float needed = std::max(0.f, std::min(blow, has + amount) - has);
+		return patience * (needed + 0.15f * (amount - needed));
 	}
 
 	// What only wears down the armour counts less, a kill more, and the dead can't be hurt.
