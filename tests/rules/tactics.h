@@ -406,6 +406,9 @@ private:
 		case 철갑:
 			price = 0.9f * amount;
 			break;
+		case 피흘리는심장:
+		case 필사의각오:
+			return 0; // they take as much life as they are worth
 		default:
 			// What a class lives on is worth something as long as there isn't plenty of it.
 			price = 0.3f * std::min(amount, 4.f) * point * (has >= 8 ? 0.1f : 1.f) * std::min(rest * 2, 1.f);
