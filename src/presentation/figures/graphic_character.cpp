@@ -1,10 +1,8 @@
 #include "presentation/figures/graphic_character.h"
 
 #include "artifacts/artifact.h"
-#include "campaign/party.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
-#include "core/ids/effect_id.h"
 #include "core/local_save.h"
 #include "core/main_camera.h"
 #include "core/sound.h"
@@ -15,9 +13,7 @@
 #include "engine/drawing/pictures.h"
 #include "engine/if_alive.h"
 #include "engine/sprite.h"
-#include "engine/time.h"
 #include "presentation/combat_background.h"
-#include "presentation/effects/custom_effects.h"
 #include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/character_tween.h"
@@ -26,28 +22,12 @@
 #include "run/combat.h"
 #include "run/combat_position.h"
 #include "story/dialogue_loader.h"
-#include "story/talk_lines.h"
 
 #include <algorithm>
 #include <cmath>
 
 using namespace engine;
 using Type = ActiveEntityType;
-
-namespace {
-
-constexpr float fieldEnd = 9; // whoever stands beyond has left the field already
-
-// In another place of the tree, but where it was to the eye. It keeps looking the way it looked.
-void SetParentOnly(Object &object, Object *parent)
-{
-	const Vec2 here = object.Position();
-	if(parent)
-		object.SetParent(parent);
-	object.SetPosition(here);
-}
-
-}
 
 // --- setting up
 
@@ -313,7 +293,7 @@ void Graphic_Character::OnEndAnimation()
 	_acting = false;
 	Object &object = GetObject();
 	const bool isAway = (object.Position() - _originPos).SquaredLength() > 1e-6f;
-	if(isAway && !Tweens::Running(object) && std::abs(object.Position().x) < fieldEnd)
+	if(isAway && !Tweens::Running(object) && !HasLeftField())
 		_moveHome = CharacterTween::MoveToTarget(object, _originPos, 0.3f);
 }
 
@@ -383,149 +363,14 @@ void Graphic_Character::OnAnimationEvent(const std::string &name, float value)
 			return call(*this, value);
 }
 
+void Graphic_Character::OnDisable() { _timeScaleInstance = {}; }
+
 void Graphic_Character::SetTargetPos(Vec2 floorPos)
 {
 	const Vec2 way = floorPos - GetObject().Position();
 	const float length = way.Length();
 	_targetObjectPos = floorPos;
 	_animationTargetPos = length > 1e-5f ? floorPos - way * (kind->reach / length) : floorPos;
-}
-
-// --- being hit
-
-void Graphic_Character::PlayAsObject(ActiveEntity *action, int dataIndex)
-{
-	const DataEntity *datum = dataIndex < action->EventCount() ? action->GetData(dataIndex) : nullptr;
-	if(datum) {
-		HandleObjectAction(*action, *datum);
-		if(datum->ref효과)
-			OnEffectValueChanged(datum->ref효과->id(), datum->효과변화.before, datum->효과변화.after);
-	}
-
-	struct Mark {
-		Type type;
-		std::vector<const char *> effects;
-		float height = 0.7f;
-		bool slowsTime = false;
-	};
-	static const Mark marks[] = {
-	    {Type::돈던지기, {"GoldExplosion"}},         {Type::G_라이트닝소드, {"LightningSword"}},
-	    {Type::G_마그마스피어, {"FireExplosion"}},   {Type::G_스파크, {"LightningSword"}},
-	    {Type::스파크튀김, {"ChainLightning"}},      {Type::G_블러드크러쉬, {"BloodExplosion", "Doom"}, 1, true},
-	    {Type::G_독성격류, {"PoisonWave"}, 1, true}, {Type::G_다크피스톨, {"Reaper_StigmaBoom"}},
-	};
-	const auto mark = std::ranges::find(marks, action->type, &Mark::type);
-	if(mark == std::end(marks))
-		return;
-	const Vec2 at = GetObject().Position() + Vec2{0, mark->height};
-	if(mark->slowsTime)
-		Global_Time::SetTimeScale(0.3f, 1);
-	for(const char *effect : mark->effects)
-		VfxPool::LoadOneShotVfx(effect, at);
-	if(action->type == Type::G_스파크)
-		Vfx_ChainLightning::LastPosition = at;
-}
-
-void Graphic_Character::HandleObjectAction(const ActiveEntity &action, const DataEntity &datum)
-{
-	const int block = datum.방어도변화.before - datum.방어도변화.after,
-	          plating = datum.철갑변화.before - datum.철갑변화.after;
-	if(datum.type == DataEntity::Type::방어도 && block < 0)
-		VfxPool::LoadOneShotVfx("Shield", GetObject().Position() + Vec2{0, 0.8f});
-	const bool isHit = datum.type == DataEntity::Type::피해량;
-	const int damage = isHit ? datum.FinalValue() - block - plating : 0;
-	const bool isBlocked = isHit && damage < 1 && (block >= 1 || plating >= 1);
-	if(damage >= 1 || isBlocked)
-		FeelHit(action, damage);
-	if(_acting || (kind->takesHit && kind->takesHit(*this, datum)))
-		return;
-	if(damage >= 1)
-		_mainAnimator->SetTrigger("Ouch");
-	else if(isBlocked)
-		_mainAnimator->SetTrigger("Block");
-}
-
-// A hit lands with weight: sparks, a trembling stage, and the one who struck stands still for a moment.
-void Graphic_Character::FeelHit(const ActiveEntity &action, int damage)
-{
-	Graphic_Character *attacker = action.캐릭터is표면주체() ? Of(action.주체캐릭터.get()) : nullptr;
-	if(!attacker || attacker == this)
-		return;
-	const Vec2 at = GetObject().Position() + Vec2{0.35f * static_cast<float>(_direction), 0.8f};
-	VfxPool::LoadOneShotVfx(damage >= 1 ? "Hit" : "Blocked", at);
-	if(damage >= 1)
-		MainCamera::LittleShakeCamera();
-	attacker->Hold();
-}
-
-void Graphic_Character::Hold() { _heldFor = 0.12f; }
-
-void Graphic_Character::Update()
-{
-	if(_heldFor <= 0 || !_mainAnimator)
-		return;
-	_heldFor -= Time::Delta();
-	_mainAnimator->speed = _heldFor > 0.06f ? 0.f : _heldFor > 0 ? 2.f : 1.f;
-}
-
-static const FigureKind::Aura auras[] = {
-    {{EffectID::기절, EffectID::혼절}, "Stun", {}, true},
-    {{EffectID::활력}, "VitalUp", {0, 1}},
-    {{EffectID::죽음극복}, "Deadly"},
-    {{EffectID::무적}, "Unbeatable"},
-    {{EffectID::결투}, "Duel", {0, 0.3f}, true},
-    {{EffectID::당황}, "Embarass", {0, 0.3f}, true},
-    {{EffectID::미래예지}, "DiaryOfLucie"},
-    {{EffectID::보호}, "Protection"},
-    {{EffectID::봉인}, "Seal"},
-    {{EffectID::정지장}, "Doctor_Field"},
-    {{EffectID::표적}, "TargetLock_Target", {0, 0.8f}},
-};
-
-void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int currentValue)
-{
-	if(currentValue > recentValue) {
-		if(id == EffectID::강화 || id == EffectID::상급강화)
-			VfxPool::LoadOneShotVfx("CommonBuff", GetObject().Position(), &GetObject());
-		if(id == EffectID::비틀거림 || id == EffectID::무기력)
-			VfxPool::LoadOneShotVfx("CommonDebuff", GetObject().Position(), &GetObject());
-	}
-	if(id == EffectID::Inv_래빗컬러)
-		SetColor(currentValue % 3);
-	const auto follow = [&](const FigureKind::Aura &row) {
-		if(std::ranges::find(row.effects, id) == row.effects.end())
-			return;
-		auto held = std::ranges::find(_auras, &row, &Aura::row);
-		if(held == _auras.end())
-			held = _auras.insert(held, Aura{&row, {}, {}});
-		std::erase(held->effects, id);
-		if(currentValue >= (held->stream ? row.until : row.from))
-			held->effects.push_back(id);
-		if(held->effects.empty()) {
-			if(held->stream)
-				held->stream->ManualDestroy();
-			_auras.erase(held);
-		} else if(!held->stream) {
-			held->stream = VfxPool::LoadStreamVfx(row.stream, -1, GetObject(),
-			                                      row.offset + Vec2{0, row.overHead ? OverHead() : 0});
-		}
-	};
-	for(const FigureKind::Aura &row : auras)
-		follow(row);
-	for(const FigureKind::Aura &row : kind->auras)
-		follow(row);
-	for(const FigureKind::Bearing &bearing : kind->bearings)
-		if(bearing.effect == id)
-			_mainAnimator->SetBool(bearing.parameter, currentValue >= 1);
-	if(kind->whenEffect)
-		kind->whenEffect(*this, id, recentValue, currentValue);
-}
-
-void Graphic_Character::Clear_RefEffect()
-{
-	for(const Aura &aura : std::exchange(_auras, {}))
-		if(aura.stream)
-			aura.stream->ManualDestroy();
 }
 
 // --- marks of what is to come
@@ -571,156 +416,6 @@ std::optional<Vec2> Graphic_Character::TakeMark()
 	}
 	return {};
 }
-
-// --- moving to another place
-
-void Graphic_Character::ReserveMove(CharacterHud *hud, Object *place, Object *hudPlace)
-{
-	SetParentOnly(GetObject(), place);
-	if(hud)
-		SetParentOnly(hud->GetObject(), hudPlace);
-	_reservedMovePosQueue.push_back({place, hudPlace});
-}
-
-void Graphic_Character::MoveTo(Object *place)
-{
-	GetObject().SetParent(place);
-	GetObject().SetLocalPosition({});
-	_originPos = GetObject().Position();
-}
-
-void Graphic_Character::PlayMove(const Ref<Showing> &showing)
-{
-	if(_reservedMovePosQueue.empty())
-		return LogError("이동 예약과 이동 호출의 짝이 맞지 않음");
-	const Data_MoveReserve reserved = _reservedMovePosQueue.front();
-	_reservedMovePosQueue.pop_front();
-	const bool isLast = _reservedMovePosQueue.empty();
-	const Vec2 oldHome = _originPos;
-	if(reserved.Character_ReservePos)
-		_originPos = reserved.Character_ReservePos->Position();
-
-	Object &object = GetObject();
-	const bool wasOnItsWayHome = _moveHome && _moveHome->IsRunning();
-	const bool isAtHome = (object.Position() - oldHome).SquaredLength() < 1e-10f;
-	if(wasOnItsWayHome)
-		_moveHome->Stop();
-	if(wasOnItsWayHome || (isAtHome && !Tweens::Running(object))) {
-		_mainAnimator->SetTrigger("Hop");
-		if(isLast)
-			CharacterTween::MoveToLocalZero(object, 0.3f, 0, Ease::OutCirc);
-		else
-			CharacterTween::MoveToTarget(object, _originPos, 0.3f);
-	}
-
-	// The action is over when the display has arrived.
-	const CharacterHud *hud = showing->action->주체캐릭터 ? showing->action->주체캐릭터->hud.Get() : nullptr;
-	if(!hud)
-		return Global_AsyncDelegate::InvokeDelay([showing] { showing->End(); }, 0.3f);
-	const Ref<Tween> tween = isLast || !reserved.HUD_ReservePos
-	                             ? MoveLocalTo(hud->GetObject(), {}, 0.3f)
-	                             : engine::MoveTo(hud->GetObject(), reserved.HUD_ReservePos->Position(), 0.3f);
-	tween->With(Ease::OutCirc)->Finally([showing] { showing->End(); });
-}
-
-// --- leaving the fight
-
-void Graphic_Character::PlayDie()
-{
-	if(_isDead || (*kind->staysWhile && _mainAnimator->GetBool(kind->staysWhile)))
-		return;
-	if(!_mainAnimator->GetBool("KnockDown")) // who lies there already
-		_mainAnimator->SetTrigger("Die");
-	Dissolve();
-}
-
-void Graphic_Character::Dissolve()
-{
-	if(std::exchange(_isDead, true))
-		return;
-	while(TakeMark())
-		;
-	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), IfAlive(this, [this] { LeaveAtOnce(); }));
-}
-
-void Graphic_Character::FadeIn()
-{
-	OpacityGroup *group = GetObject().Get<OpacityGroup>();
-	if(!group)
-		group = &GetObject().Add<OpacityGroup>();
-	Tweens::Stop(*group);
-	group->SetOpacity(0);
-	Animate(*group, 0.4f, 1.f, &OpacityGroup::GetOpacity, &OpacityGroup::SetOpacity);
-}
-
-void Graphic_Character::LeaveImage()
-{
-	if(!_picture)
-		return;
-	const Affine place = _picture->GetObject().World();
-	Object &image = Object::Create("Image", GetObject().Parent());
-	image.SetPosition(place.origin);
-	image.SetScale({place.x.x, place.y.y});
-	SortingGroup &group = image.Add<SortingGroup>();
-	group.layer = Layer::Figures;
-	group.order = -1;
-	Sprite &sprite = image.Add<Sprite>();
-	sprite.SetPicture(_picture->PicturePath());
-	constexpr Color pale{0.7f, 0.8f, 1, 0.7f};
-	constexpr float seconds = 0.6f;
-	sprite.SetColor(pale);
-	Animate(sprite, seconds, pale.WithAlpha(0), &Sprite::GetColor, &Sprite::SetColor);
-	image.DestroyAfter(seconds);
-}
-
-void Graphic_Character::LeaveAtOnce() { Global_AsyncDelegate::StartRoutineDelegate(Leave(this)); }
-
-Routine Graphic_Character::Leave(Weak<Graphic_Character> figure)
-{
-	while(figure && figure->_acting)
-		co_await NextFrame();
-	if(figure && figure->onDestroy)
-		figure->onDestroy();
-}
-
-// Who has left the field with its last action needs no farewell.
-void Graphic_Character::PlayRunaway(const Ref<Showing> &showing)
-{
-	if(const Ref<Data_Character> &who = showing->action->주체캐릭터; who && who->row.companion)
-		LoadSimpleDLEvent(who->Is노예() ? SimpleDLEventType::아군노예가도망치며하는말
-		                                : SimpleDLEventType::적대상황에서도망치며하는말,
-		                  who.get());
-	if(!kind->runsAway || std::abs(GetObject().Position().x) > fieldEnd) {
-		_mainAnimator->SetTrigger("Runaway");
-		return Dissolve();
-	}
-	SetFocus(true);
-	_mainAnimator->Play("Runaway", 0, {.onEnd = [dissolve = IfAlive(this, [this] { Dissolve(); }), showing] {
-		                    dissolve();
-		                    showing->End();
-	                    }});
-}
-
-void Graphic_Character::PlayTeleportScale_ForCutScene()
-{
-	Object &body = _mainAnimator->GetObject();
-	ScaleXTo(body, 0, 0.3f)->With(Ease::OutBack);
-	ScaleYTo(body, 2, 0.5f);
-	MoveYTo(body, 2, 0.5f);
-}
-
-void Graphic_Character::PlayTeleport(const Ref<Showing> &showing)
-{
-	PlayTeleportScale_ForCutScene();
-	Global_AsyncDelegate::InvokeDelay(
-	    [leave = IfAlive(this, [this] { LeaveAtOnce(); }), showing] {
-		    showing->End();
-		    leave();
-	    },
-	    0.6f);
-}
-
-void Graphic_Character::OnDisable() { _timeScaleInstance = {}; }
 
 // --- on screens and in cut-scenes
 

@@ -113,6 +113,7 @@ private:
 	void OnEffectValueChanged(EffectID id, int recentValue, int currentValue);
 
 	// --- coming and going
+	bool HasLeftField() const;
 	void PlayMove(const Ref<Showing> &showing);
 	void PlayTeleport(const Ref<Showing> &showing);
 	void PlayDie();
