@@ -3,7 +3,7 @@
 #include "engine/drawing/fonts.h"
 #include "engine/drawing/looks.h"
 #include "engine/drawing/pictures.h"
-#include "engine/drawing/raster.h"
+#include "engine/drawing/press.h"
 #include "engine/drawing/sheet.h"
 #include "engine/drawing/shelf.h"
 #include "engine/drawing/text.h"
@@ -82,7 +82,6 @@ Vec2 Painter::Size() const
 }
 
 void Painter::SetView(const Affine &view) { frame->view = view; }
-const Affine &Painter::View() const { return frame->view; }
 
 void Painter::SetClip(const Box &pixels)
 {

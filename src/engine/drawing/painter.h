@@ -34,7 +34,6 @@ public:
 
 	// Maps the coordinates of everything drawn after this to pixels, which count from the lower left corner, y up.
 	void SetView(const Affine &view);
-	const Affine &View() const;
 	// Only this box of pixels can change from now on, see PixelsOf.
 	void SetClip(const Box &pixels);
 	void ClearClip();

@@ -1,7 +1,7 @@
 #include "engine/drawing/text.h"
 
 #include "engine/drawing/fonts.h"
-#include "engine/drawing/raster.h"
+#include "engine/drawing/stamps.h"
 
 #include <algorithm>
 #include <cmath>
