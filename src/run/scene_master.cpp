@@ -6,13 +6,9 @@
 #include "engine/failure.h"
 #include "events/in_world_events.h"
 
-#include <boost/core/demangle.hpp>
-
-#include <typeinfo>
-
 using SceneMaster = Global_SceneManager::SceneMaster;
 
-static std::string ClassName(const SceneMaster &master) { return boost::core::demangle(typeid(master).name()); }
+static std::string PresentMaster() { return "Master_" + NameOrNumber(Global_SceneManager::CurrentScene()); }
 
 void SceneMaster::OnCreate()
 {
@@ -33,7 +29,7 @@ void SceneMaster::OnStart()
 {
 	if(CurrentScene() == SceneType::Entry)
 		return;
-	engine::Log("Scene EntryPoint Start! Call by : " + ClassName(*this));
+	engine::Log("Scene EntryPoint Start! Call by : " + PresentMaster());
 	if(CurrentScene() == SceneType::Title)
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_모든암전해제);
 	else
@@ -43,7 +39,7 @@ void SceneMaster::OnStart()
 
 void SceneMaster::Dispose()
 {
-	engine::Log("Scene Disposed! Call by : " + ClassName(*this));
+	engine::Log("Scene Disposed! Call by : " + PresentMaster());
 	SoundPlayer::Instance->Dispose();
 }
 
