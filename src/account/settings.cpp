@@ -138,5 +138,4 @@ static void Hear(engine::LogLevel level, std::string_view text)
 }
 
 void 로그::Listen() { static const auto listening = engine::ListenToLog(Hear); }
-const std::vector<std::string> &로그::logs() { return lines; }
 void 로그::UploadLog(const std::string &message) { Global_AnalyzeHelper::Upload_PlayerLog(message, lines); }

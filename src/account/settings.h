@@ -51,7 +51,6 @@ struct 설정 {
 struct 로그 {
 	static constexpr std::size_t MAX_LOG = 50;
 	static void Listen(); // from now on
-	static const std::vector<std::string> &logs();
 	static void UploadLog(const std::string &message);
 };
 

@@ -14,7 +14,6 @@ DataEntity::DataEntity(Type type, Ref<Effect> 효과)
 {
 }
 DataEntity::DataEntity(const DataEntity &) = default;
-DataEntity &DataEntity::operator=(const DataEntity &) = default;
 DataEntity::~DataEntity() = default;
 
 DataEntity DataEntity::방어무시고정피해량(int 고정피해)

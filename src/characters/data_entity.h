@@ -63,7 +63,6 @@ struct DataEntity : engine::Pooled {
 	explicit DataEntity(Type type, int 기본값 = 0, Property properties = Property::None);
 	DataEntity(Type type, Ref<Effect> 효과);
 	DataEntity(const DataEntity &);
-	DataEntity &operator=(const DataEntity &);
 	~DataEntity();
 
 	static DataEntity 고유데이터(int 기본값) { return DataEntity(Type::없음, 기본값); }

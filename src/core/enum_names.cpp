@@ -1,37 +1,25 @@
 #include "core/enum_table.h"
 
 #include "core/ids/active_entity_type.h"
-#include "core/ids/adversity_type.h"
 #include "core/ids/ally_favorability.h"
-#include "core/ids/ally_tier.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/bullet_vfx_type.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
-#include "core/ids/character_side.h"
 #include "core/ids/combat_tile_type.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/currency_type.h"
 #include "core/ids/dice_type.h"
-#include "core/ids/effect_duration_type.h"
 #include "core/ids/effect_id.h"
-#include "core/ids/effect_type.h"
 #include "core/ids/ending_type.h"
-#include "core/ids/expansion_id.h"
-#include "core/ids/floor_theme.h"
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/rarity.h"
 #include "core/ids/record_type.h"
-#include "core/ids/reward_type.h"
 #include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_id.h"
-#include "core/ids/skill_type.h"
-#include "core/ids/skill_use_count_reset_phase.h"
-#include "core/ids/species_id.h"
 #include "core/ids/stream_vfx_type.h"
-#include "core/ids/tendency.h"
 #include "core/ids/tile_type.h"
 
 #include <algorithm>
@@ -114,27 +102,15 @@ static constexpr EnumTable::Member skills[] = {
 };
 ENUM_NAMES(SkillID, skills)
 
-ENUM_NAMES(AdversityType, ShortEnum<AdversityType>())
 ENUM_NAMES(AllyFavorability, ShortEnum<AllyFavorability>())
-ENUM_NAMES(AllyTier, ShortEnum<AllyTier>())
 ENUM_NAMES(BulletVfxType, ShortEnum<BulletVfxType>())
 ENUM_NAMES(CampaignMode, ShortEnum<CampaignMode>())
-ENUM_NAMES(CharacterSide, ShortEnum<CharacterSide>())
 ENUM_NAMES(CombatTileType, ShortEnum<CombatTileType>())
 ENUM_NAMES(CurrencyType, ShortEnum<CurrencyType>())
 ENUM_NAMES(DiceType, ShortEnum<DiceType>())
-ENUM_NAMES(EffectDurationType, ShortEnum<EffectDurationType>())
-ENUM_NAMES(EffectType, ShortEnum<EffectType>())
 ENUM_NAMES(EndingType, ShortEnum<EndingType>())
-ENUM_NAMES(ExpansionID, ShortEnum<ExpansionID>())
-ENUM_NAMES(FloorTheme, ShortEnum<FloorTheme>())
 ENUM_NAMES(Rarity, ShortEnum<Rarity>())
 ENUM_NAMES(RecordType, ShortEnum<RecordType>())
-ENUM_NAMES(RewardType, ShortEnum<RewardType>())
 ENUM_NAMES(SceneType, ShortEnum<SceneType>())
-ENUM_NAMES(SkillType, ShortEnum<SkillType>())
-ENUM_NAMES(SkillUseCountResetPhase, ShortEnum<SkillUseCountResetPhase>())
-ENUM_NAMES(SpeciesID, ShortEnum<SpeciesID>())
 ENUM_NAMES(StreamVfxType, ShortEnum<StreamVfxType>())
-ENUM_NAMES(Tendency, ShortEnum<Tendency>())
 ENUM_NAMES(TileType, ShortEnum<TileType>())

@@ -9,7 +9,6 @@ template <class Number> static std::string Shortest(Number number)
 }
 
 FormatValue::FormatValue(float number) : number(number), text(Shortest(number)) {}
-FormatValue::FormatValue(double number) : number(number), text(Shortest(number)) {}
 
 std::string FormatValue::As(std::string_view form) const
 {

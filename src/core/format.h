@@ -11,7 +11,6 @@ class FormatValue {
 public:
 	FormatValue(std::integral auto number) : number(static_cast<double>(number)), text(std::to_string(number)) {}
 	FormatValue(float number);
-	FormatValue(double number);
 	FormatValue(std::string_view text) : text(text) {}
 	FormatValue(const std::string &text) : text(text) {}
 	FormatValue(const char *text) : text(text) {}

@@ -134,10 +134,6 @@ std::string Global_ResourceLoader::LoadIcon_Badge(CharacterID id) { return Sprit
 std::string Global_ResourceLoader::LoadCharacterIcon(CharacterID id) { return Sprite("Character/Icon", id); }
 std::string Global_ResourceLoader::LoadAchievementIcon(int grade) { return Sprite("Achievement", grade); }
 std::string Global_ResourceLoader::LoadDice(int value) { return Sprite("Dice", value); }
-std::string Global_ResourceLoader::LoadProfileFrameEffectParticleMaterial(int id)
-{
-	return "Material/Profile/FrameEffect/" + std::to_string(id);
-}
 std::string Global_ResourceLoader::LoadRandomEventCutScene(int eventID)
 {
 	const std::string path = Sprite("RandomEvent", eventID);
@@ -153,21 +149,15 @@ std::string Global_ResourceLoader::SkinName(CharacterID id, std::optional<int> s
 	return number == CONST::SKIN_DEFAULT_UNIQUENUM ? name : name + '_' + std::to_string(number);
 }
 
-engine::Object &Global_ResourceLoader::Load(std::string_view folder, std::string_view name, Object *parent,
-                                            std::optional<engine::Vec2> position)
+engine::Object &Global_ResourceLoader::Load(std::string_view folder, std::string_view name, Object *parent)
 {
-	const std::string path = std::string(folder) + std::string(name);
-	return position ? engine::Instantiate(path, parent, *position) : engine::Instantiate(path, parent);
+	return engine::Instantiate(std::string(folder) + std::string(name), parent);
 }
 
 engine::Object &Global_ResourceLoader::LoadWorldCharacterGraphic(CharacterID id)
 {
 	const std::string own = "Character/World/" + SkinName(id);
 	return engine::Instantiate(engine::HasTemplate(own) ? own : "Character/World/Hero");
-}
-engine::Object &Global_ResourceLoader::LoadWorldCharacterGraphic_Quen()
-{
-	return Load("Character/World/", "Quen", nullptr);
 }
 engine::Object &Global_ResourceLoader::LoadCharacterGraphic(CharacterID id, Object *parent, std::optional<int> skin)
 {

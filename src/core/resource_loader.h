@@ -18,13 +18,10 @@ class Object;
 }
 
 enum class ArtifactID : int;
-enum class BulletVfxType : int;
 enum class CharacterID : int;
 enum class ConsumableID : int;
 enum class EffectID : int;
-enum class OneShotVfxType : int;
 enum class SkillID : int;
-enum class StreamVfxType : int;
 
 struct Global_ResourceLoader {
 	using Object = engine::Object;
@@ -51,7 +48,6 @@ struct Global_ResourceLoader {
 	static std::string LoadCharacterIcon(CharacterID id);
 	static std::string LoadAchievementIcon(int grade);
 	static std::string LoadDice(int value);
-	static std::string LoadProfileFrameEffectParticleMaterial(int id);
 	static std::string LoadRandomEventCutScene(int eventID);
 
 	// --- characters
@@ -60,7 +56,6 @@ struct Global_ResourceLoader {
 	// The character's name, and the number of the skin unless it is the default one.
 	static std::string SkinName(CharacterID id, std::optional<int> skin = {});
 	static Object &LoadWorldCharacterGraphic(CharacterID id);
-	static Object &LoadWorldCharacterGraphic_Quen();
 	// The usual figure for those without a template of their own.
 	static Object &LoadCharacterGraphic(CharacterID id, Object *parent, std::optional<int> skin = {});
 	static Object *LoadCharacterPortraitObject(CharacterID id, Object *parent, std::optional<int> skin = {});
@@ -75,21 +70,6 @@ struct Global_ResourceLoader {
 	static Object &LoadDefaultSkillTreeGrid(CharacterID id, Object *parent);
 	static Object &LoadSkillTreeGrid(CharacterID id, Object *parent);
 
-	// --- visual effects
-	static Object &LoadStreamVfx(StreamVfxType type, Object *parent)
-	{
-		return Load("Vfx/Stream/", NameOf(type), parent);
-	}
-	static Object &LoadBulletVfx(BulletVfxType type, Object *parent)
-	{
-		return Load("Vfx/Bullet/", NameOf(type), parent);
-	}
-	static Object &LoadOneShotVfx(OneShotVfxType type, engine::Vec2 position, Object *parent)
-	{
-		return Load("Vfx/OneShot/", NameOf(type), parent, position);
-	}
-
 private:
-	static Object &Load(std::string_view folder, std::string_view name, Object *parent,
-	                    std::optional<engine::Vec2> position = {});
+	static Object &Load(std::string_view folder, std::string_view name, Object *parent);
 };

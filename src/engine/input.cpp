@@ -104,7 +104,6 @@ bool Input::WentDown(Key key) { return state.wentDown.contains(key); }
 bool Input::WentUp(Key key) { return state.wentUp.contains(key); }
 bool Input::IsHeld(Key key) { return state.held.contains(key); }
 Vec2 Input::PointerPosition() { return state.pointer; }
-bool Input::IsPointerDown() { return state.pointerDown; }
 
 // --- what the frame loop does
 
@@ -269,7 +268,5 @@ void InputReplay::Feed(long frame, float frameHeight) const
 		Input::Feed(std::move(event));
 	}
 }
-
-long InputReplay::LastFrame() const { return steps.empty() ? 0 : steps.back().frame; }
 
 }

@@ -65,7 +65,6 @@ bool WentUp(Key key);
 // --- how things stand
 bool IsHeld(Key key);
 Vec2 PointerPosition(); // in pixels from the lower left corner
-bool IsPointerDown();
 
 // --- for the frame loop
 void Feed(InputEvent event);
@@ -101,7 +100,6 @@ public:
 
 	// Feeds what the text says for this frame.
 	void Feed(long frame, float frameHeight) const;
-	long LastFrame() const;
 
 private:
 	struct Step {

@@ -35,7 +35,6 @@ public:
 	static Object &Create(std::string name, Object *parent = nullptr);
 
 	const std::string &Name() const { return name; }
-	void SetName(std::string value) { name = std::move(value); }
 
 	// --- the tree
 	Object *Parent() const { return parent; }

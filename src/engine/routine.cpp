@@ -38,12 +38,6 @@ void Routine::promise_type::Final::await_suspend(std::coroutine_handle<promise_t
 
 void Waiting::await_suspend(Routine::Coroutine routine) noexcept { routine.promise().run->wait = this; }
 
-void EndOfFrame::await_suspend(Routine::Coroutine routine) noexcept
-{
-	Waiting::await_suspend(routine);
-	routine.promise().run->atEndOfFrame = true;
-}
-
 // A time that is no number compares false with everything and so ends the wait on the next frame, too.
 Seconds::Seconds(float seconds) : end(seconds > 0 ? Time::Now() + seconds : 0) {}
 bool Seconds::IsOver() { return !(Time::Now() < end); }
@@ -114,17 +108,7 @@ void Routines::Step()
 	// Those that are started meanwhile have had their first step already.
 	for(std::size_t i = 0, count = runs.size(); i < count; ++i) {
 		const RoutineHandle run = runs[i];
-		if(run->IsRunning() && !run->stepping && !run->atEndOfFrame)
-			run->Step();
-	}
-	Sweep();
-}
-
-void Routines::StepEndOfFrame()
-{
-	for(std::size_t i = 0, count = runs.size(); i < count; ++i) {
-		const RoutineHandle run = runs[i];
-		if(run->IsRunning() && std::exchange(run->atEndOfFrame, false))
+		if(run->IsRunning() && !run->stepping)
 			run->Step();
 	}
 	Sweep();

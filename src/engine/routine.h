@@ -121,13 +121,6 @@ private:
 	Predicate predicate;
 };
 
-// After everything else of this frame has happened.
-struct EndOfFrame final : Waiting {
-	bool await_ready() const noexcept { return false; }
-	void await_suspend(Routine::Coroutine routine) noexcept;
-	bool IsOver() override { return true; }
-};
-
 class RoutineRun : public Shared<RoutineRun> {
 public:
 	bool IsRunning() const { return !stopped && !done; }
@@ -136,7 +129,6 @@ public:
 
 private:
 	friend struct Waiting;
-	friend struct EndOfFrame;
 	friend class Routine;
 	friend class Routines;
 	explicit RoutineRun(Routine routine) : root(std::move(routine)) {}
@@ -146,7 +138,7 @@ private:
 	Routine::Coroutine current; // the innermost routine, which is the one that waits
 	Wait *wait = nullptr;
 	Component *owner = nullptr;
-	bool stepping = false, stopped = false, done = false, atEndOfFrame = false;
+	bool stepping = false, stopped = false, done = false;
 };
 
 // The runner. Routines of a component end with it; those without an owner live until their end.
@@ -158,9 +150,7 @@ public:
 	static void StopAll(const Component &owner);
 	static void StopAll();
 
-	// Called by the frame loop.
-	static void Step();
-	static void StepEndOfFrame();
+	static void Step(); // called by the frame loop
 };
 
 }

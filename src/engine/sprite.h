@@ -18,7 +18,6 @@ public:
 
 	void SetPicture(std::string_view path); // "" shows nothing
 	std::string PicturePath() const;
-	float GetDissolve() const { return dissolve; }
 	void SetDissolve(float value) { dissolve = value; }
 
 	bool flip = false;     // mirrored, left and right
@@ -42,7 +41,6 @@ public:
 	void Stop() { particles.StopEmitting(); } // what is in the air lives on
 	bool IsAlive() const { return particles.IsAlive(); }
 	void SetRate(float perSecond) { particles.SetRate(perSecond); }
-	void SetStartColor(Color value) { particles.SetColor(value); }
 	void SetPrewarm(bool on) { particles.SetPrewarm(on); }
 
 	bool playAtOnce = true;

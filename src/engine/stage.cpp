@@ -115,7 +115,6 @@ void Stage::Advance(float realSeconds)
 	Tweens::Step();
 	StepSounds(realSeconds);
 	state.late.Walk([](Component &component) { component.LateUpdate(); });
-	Routines::StepEndOfFrame();
 	BuryTheDead();
 }
 

@@ -201,16 +201,6 @@ Ref<Tween> AnimateAxis(Object &object, float to, float seconds)
 	    });
 }
 
-template <class Whole> Ref<Tween> AnimateBy(Object &object, Whole way, float seconds, void (*add)(Object &, Whole))
-{
-	return Tweens::Start(object, seconds, [&object, way, add]() -> Tween::Apply {
-		return [&object, way, add, done = 0.f](float now) mutable {
-			add(object, way * (now - done));
-			done = now;
-		};
-	});
-}
-
 }
 
 Ref<Tween> MoveTo(Object &o, Vec2 to, float s) { return Animate(o, s, to, &Object::Position, &Object::SetPosition); }
@@ -225,10 +215,6 @@ Ref<Tween> MoveYTo(Object &o, float y, float s)
 Ref<Tween> MoveLocalTo(Object &o, Vec2 to, float s)
 {
 	return Animate(o, s, to, &Object::LocalPosition, &Object::SetLocalPosition);
-}
-Ref<Tween> MoveLocalXTo(Object &o, float x, float s)
-{
-	return AnimateAxis<&Vec2::x, &Object::LocalPosition, &Object::SetLocalPosition>(o, x, s);
 }
 Ref<Tween> MoveLocalYTo(Object &o, float y, float s)
 {
@@ -248,7 +234,12 @@ Ref<Tween> MoveAnchoredYTo(Object &o, float y, float s)
 }
 Ref<Tween> MoveBy(Object &o, Vec2 way, float s)
 {
-	return AnimateBy<Vec2>(o, way, s, [](Object &object, Vec2 step) { object.SetPosition(object.Position() + step); });
+	return Tweens::Start(o, s, [&o, way]() -> Tween::Apply {
+		return [&o, way, done = 0.f](float now) mutable {
+			o.SetPosition(o.Position() + way * (now - done));
+			done = now;
+		};
+	});
 }
 Ref<Tween> ScaleTo(Object &o, Vec2 to, float s)
 {
@@ -270,12 +261,6 @@ Ref<Tween> RotateTo(Object &o, float degrees, float s)
 		const float from = o.Rotation(), way = std::remainder(degrees - from, 360.f);
 		return [&o, from, way](float now) { o.SetRotation(from + way * now); };
 	});
-}
-
-Ref<Tween> RotateBy(Object &o, float degrees, float s)
-{
-	return AnimateBy<float>(o, degrees, s,
-	                        [](Object &object, float step) { object.SetRotation(object.Rotation() + step); });
 }
 
 Ref<Tween> Shake(Object &o, float strength, float s, int vibrato)

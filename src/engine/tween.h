@@ -130,7 +130,6 @@ Ref<Tween> MoveTo(Object &object, Vec2 position, float seconds); // in the world
 Ref<Tween> MoveXTo(Object &object, float x, float seconds);
 Ref<Tween> MoveYTo(Object &object, float y, float seconds);
 Ref<Tween> MoveLocalTo(Object &object, Vec2 position, float seconds);
-Ref<Tween> MoveLocalXTo(Object &object, float x, float seconds);
 Ref<Tween> MoveLocalYTo(Object &object, float y, float seconds);
 Ref<Tween> MoveAnchoredTo(Object &object, Vec2 position, float seconds);
 Ref<Tween> MoveAnchoredXTo(Object &object, float x, float seconds);
@@ -142,7 +141,6 @@ Ref<Tween> ScaleTo(Object &object, float uniform, float seconds);
 Ref<Tween> ScaleXTo(Object &object, float x, float seconds);
 Ref<Tween> ScaleYTo(Object &object, float y, float seconds);
 Ref<Tween> RotateTo(Object &object, float degrees, float seconds); // the shorter way round
-Ref<Tween> RotateBy(Object &object, float degrees, float seconds); // as far as it says
 // Trembles around its place, less and less, and ends where it was.
 Ref<Tween> Shake(Object &object, float strength, float seconds, int vibrato = 10);
 

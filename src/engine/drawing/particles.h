@@ -22,7 +22,6 @@ public:
 	void Play();         // begins to emit, with its burst
 	void StopEmitting(); // what is in the air lives on
 	void Clear();
-	bool IsEmitting() const { return emitting; }
 	bool IsAlive() const { return emitting || !all.empty(); }
 
 	void SetRate(float perSecond) { rate = perSecond; }

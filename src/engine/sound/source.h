@@ -22,7 +22,6 @@ public:
 	void SetVolume(float value);
 	float Pitch() const { return pitch; }
 	void SetPitch(float value);
-	bool IsMuted() const { return muted; }
 	void SetMuted(bool value);
 	bool IsLooping() const { return looping; }
 	void SetLooping(bool value);

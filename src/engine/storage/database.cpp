@@ -44,7 +44,6 @@ void Statement::Bind(int place, std::string_view text)
 {
 	Check(sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8));
 }
-void Statement::Bind(int place, std::nullptr_t) { Check(sqlite3_bind_null(statement, place)); }
 
 bool Statement::Step()
 {

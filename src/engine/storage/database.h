@@ -45,7 +45,6 @@ public:
 
 	void Bind(int place, std::int64_t number);
 	void Bind(int place, std::string_view text);
-	void Bind(int place, std::nullptr_t);
 
 	// Goes to the next row; false when there is none.
 	bool Step();

@@ -11,7 +11,6 @@ namespace engine {
 namespace {
 
 const ComponentType<ScrollView> type{"ScrollView"};
-const ComponentType<DragArea> dragType{"DragArea"};
 
 constexpr float wheelStep = 60; // units of the canvas a line
 

@@ -31,14 +31,4 @@ private:
 	bool held = false;
 };
 
-// Hears how its object is pulled about; for screens that move something themselves.
-class DragArea final : public Component, public DragListener {
-public:
-	Listeners<const PointerEvent &> onBegin, onDrag, onEnd;
-
-	void OnBeginDrag(const PointerEvent &event) override { onBegin(event); }
-	void OnDrag(const PointerEvent &event) override { onDrag(event); }
-	void OnEndDrag(const PointerEvent &event) override { onEnd(event); }
-};
-
 }
