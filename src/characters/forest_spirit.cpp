@@ -52,8 +52,11 @@ void Data_ForestSpirit::TakePlaceOf(Who &caller)
 	caller.ForceTurnEnd();
 }
 
+// One that was raised from the dead stands for nobody: then there is nobody to give back, nor to die with it.
 Node Data_ForestSpirit::GiveBack(bool shareOfLife)
 {
+	if(!druid)
+		return ActMyself()->Add추상이벤트();
 	const float share = ShareOfLife(*this);
 	druid->standIn = nullptr;
 	StepIn(*druid, *this, false);
@@ -77,6 +80,8 @@ Node Data_ForestSpirit::GiveBack(bool shareOfLife)
 
 void Data_ForestSpirit::DieWithDruid()
 {
+	if(!druid)
+		return;
 	druid->standIn = nullptr;
 	druid->SetDead();
 	Party::ReplacePlayerCharacter(druid.get());

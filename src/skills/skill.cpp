@@ -96,14 +96,18 @@ bool Data_Skill::CanPay(const SkillCost &cost) const
 	return !cost.effect || owner->GetEffectValue(*cost.effect) >= cost.amount;
 }
 
+bool Data_Skill::CanPay()
+{
+	return row.canPay ? row.canPay(*this) : CanPay(additionalCost()) && CanPay(secondAdditionalCost());
+}
+
 bool Data_Skill::isTempLocked() const { return owner->IsSkillLocked(row.id); }
 
 bool Data_Skill::UsableNow_WithoutUsableCount()
 {
 	DataEntity cost = DataEntity::고유데이터(costAP());
 	Bus::CallOnCalc스킬소모AP(owner, this, &cost);
-	const bool canPay = row.canPay ? row.canPay(*this) : CanPay(additionalCost()) && CanPay(secondAdditionalCost());
-	return canPay && owner->현재행동력 >= cost.FinalValue() && !isTempLocked() && (!row.usable || row.usable(*this));
+	return CanPay() && owner->현재행동력 >= cost.FinalValue() && !isTempLocked() && (!row.usable || row.usable(*this));
 }
 
 void Data_Skill::ResetUsableCount()

@@ -144,6 +144,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 		return isLeft && UsableNow_WithoutUsableCount();
 	}
 	bool UsableNow_WithoutUsableCount();
+	bool CanPay(); // what it takes besides action points
 	ActiveEntity::Node BuildAction(Data_Character *user, Data_CombatTarget *target);
 	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);
 

@@ -334,6 +334,19 @@ TEST_F(ForestSpirit, IsUnknownToTheSavedRun)
 	EXPECT_FALSE(캐릭터::HasAvailabeAlly(CharacterID::ForestSpirit));
 }
 
+TEST_F(ForestSpirit, StandsForNobodyWhenItWasRaised)
+{
+	const Ref<Data_Character> raised = Global_CharacterDataGenerator::GetCharacterData(CharacterID::ForestSpirit);
+	Skirmish::Put("a1", raised);
+	raised->HandleAction(SkillID::ForestSpirit_강림해제, raised.get());
+	EXPECT_EQ(&At("a1"), raised.get());
+	raised->ApplyCombatDead(false);
+	EXPECT_FALSE(druid->IsDead());
+	EXPECT_EQ(캐릭터::PlayerCharacter(), &Spirit());
+	Bus::CallOn전투종료();
+	ExpectDruidBack();
+}
+
 TEST_F(ForestSpirit, DiesWithHer)
 {
 	const Ref<Data_Character> spirit = &Spirit();

@@ -84,7 +84,10 @@ void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function
 std::string SubUI_SkillButton::WhyNot() const
 {
 	const bool isTooDear = _refSkill->costAP() > _refSkill->Owner()->현재행동력;
-	return std::string(isTooDear ? CONSTKEY::MSG_소모값없음 : CONSTKEY::MSG_스킬사용불가);
+	return std::string(isTooDear                     ? CONSTKEY::MSG_소모값없음
+	                   : !_refSkill->HasUsableCount() ? CONSTKEY::MSG_기술횟수없음
+	                   : !_refSkill->CanPay()         ? CONSTKEY::MSG_기술자원없음
+	                                                  : CONSTKEY::MSG_스킬사용불가);
 }
 
 void SubUI_SkillButton::SetCost(int base, int overload, Waived waived)

@@ -152,7 +152,7 @@ std::string RestScreen::Refusal() const
 	return std::string(!skill                            ? CONSTKEY::MSG_에러
 	                   : _휴식스킬진행중                 ? CONSTKEY::MSG_현재수행불가
 	                   : skill->IsDisabled               ? CONSTKEY::MSG_스킬사용불가
-	                   : _currentRP < skill->refCostRP() ? CONSTKEY::MSG_소모값없음
+	                   : _currentRP < skill->refCostRP() ? CONSTKEY::MSG_휴식포인트없음
 	                                                     : "");
 }
 
