@@ -158,6 +158,21 @@ TEST_F(WidgetsTest, AClickMayTakeItsButtonAway)
 	EXPECT_EQ(again.GetObject().Scale(), (Vec2{1, 1}));
 }
 
+TEST_F(WidgetsTest, AButtonHeldAtItsEdgeIsPressedAllTheSame)
+{
+	Button &button = Make<Button>("UI/Button");
+	const engine::Box area = button.GetObject().Area();
+	Object &behind = Box({0, 0}, {800, 600});
+	behind.Add<TouchArea>();
+	behind.Add<Ear>();
+	behind.SetAsFirst();
+	button.onClick.Add([] { heard += "clicked "; });
+	player::Press(WorldToScreen(button.GetObject().World() * (area.Max() - Vec2{1, 1})));
+	player::WaitSeconds(0.1f); // it shrinks under the finger
+	player::Release();
+	EXPECT_EQ(Heard(), "clicked ");
+}
+
 TEST_F(WidgetsTest, AListMovesByTheButtonsOnIt)
 {
 	ScrollView &list = Make<ScrollView>("UI/Scroll"); // 300 high

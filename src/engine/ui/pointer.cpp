@@ -17,6 +17,7 @@ struct State {
 	Object *pressed = nullptr, *draggable = nullptr;
 	bool dragging = false;
 	Vec2 pressedAt, last;
+	Vec2 inward; // from the finger half the way to the middle of what it holds
 	std::vector<Weak<Object>> entered;
 };
 State state;
@@ -105,6 +106,13 @@ Object *TouchedAt(Vec2 screen)
 	return front;
 }
 
+// A button shrinks while it is held, and must not slip away from under the finger.
+Object *FrontWhileHeld(Vec2 screen)
+{
+	Object *inside = state.pressed ? FrontAt(screen + state.inward) : nullptr;
+	return inside && FindAbove<PointerListener>(inside) == state.pressed ? inside : FrontAt(screen);
+}
+
 PointerEvent EventAt(Vec2 screen, bool over)
 {
 	const Vec2 world = ScreenToWorld(screen);
@@ -136,6 +144,9 @@ void Press(Vec2 screen)
 	Hover(front, screen);
 	state.pressed = FindAbove<PointerListener>(front);
 	state.draggable = FindAbove<DragListener>(front);
+	state.inward = {};
+	if(state.pressed)
+		state.inward = (WorldToScreen(state.pressed->World() * state.pressed->Area().Center()) - screen) * 0.5f;
 	PressWatch::Put(state.pressed);
 	PressWatch::Put(state.draggable);
 	Tell<PointerListener>(state.pressed, [&](PointerListener &each) { each.OnPress(EventAt(screen, true)); });
@@ -143,7 +154,7 @@ void Press(Vec2 screen)
 
 void Move(Vec2 screen)
 {
-	Object *front = FrontAt(screen);
+	Object *front = FrontWhileHeld(screen);
 	Hover(front, screen);
 	// A finger is never quite still: a press turns into pulling only after a little way.
 	if(state.draggable && !state.dragging && (screen - state.pressedAt).Length() > ScreenSize().y / 60) {
@@ -161,7 +172,7 @@ void Release(Vec2 screen)
 {
 	if((state.pressed && state.pressed->IsOver()) || (state.draggable && state.draggable->IsOver()))
 		LetGo();
-	Object *front = TouchedAt(screen);
+	Object *front = FrontWhileHeld(screen);
 	Object *pressed = std::exchange(state.pressed, nullptr);
 	Object *dragged = std::exchange(state.draggable, nullptr);
 	const bool over = pressed && FindAbove<PointerListener>(front) == pressed;

@@ -13,7 +13,6 @@
 #include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/ending_type.h"
-#include "core/ids/lobby_menu.h"
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/record_type.h"
 #include "core/local_save.h"
@@ -34,9 +33,9 @@
 #include "engine/ui/label.h"
 #include "online/backend_helper.h"
 #include "run/run_steps.h"
-#include "ui/framework/interface_base.h"
 #include "ui/hud/tooltip_source.h"
 #include "ui/lobby/guide.h"
+#include "ui/lobby/lobby_page.h"
 #include "ui/lobby/saved_run.h"
 #include "ui/run/poster.h"
 #include "ui/run/tutorial.h"
@@ -322,18 +321,11 @@ engine::Routine UI_Lobby_Enter::CampaignEnterRoutine(Data_CampaignOption option)
 	인벤토리::LoadInventory(nullptr);
 }
 
-class Interface_Lobby_Enter final : public Interface_Base<UI_Lobby_Enter> {
+class Interface_Lobby_Enter final : public LobbyPage<UI_Lobby_Enter, LobbyMenu::입장> {
 public:
 	void OnCreate() override
 	{
-		Interface_Base::OnCreate();
-		CallOn(UIEventID::Title_Open로비메뉴UI, [this](LobbyMenu menu) {
-			if(menu != LobbyMenu::입장)
-				Close();
-			else if(!IsShowing())
-				Open();
-		});
-		CloseOn(UIEventID::Title_Close로비UI);
+		LobbyPage::OnCreate();
 		DoOn(UIEventID::Share_캐릭터초상화갱신, &UI_Lobby_Enter::RefreshPortrait);
 		DoOn(UIEventID::Title_Open공지UI, [](UI_Lobby_Enter &page, const auto &) { page.HideNoticeDot(); });
 		DoOn(UIEventID::Title_베타옵션레인저갱신, &UI_Lobby_Enter::Beta_RefreshRanger);

@@ -8,7 +8,6 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/currency_type.h"
 #include "core/ids/gacha_type.h"
-#include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
@@ -24,6 +23,7 @@
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
+#include "ui/lobby/lobby_page.h"
 #include "ui/lobby/purchase_panel.h"
 #include "ui/lobby/reveal.h"
 #include "ui/run/reward_cards.h"
@@ -247,19 +247,12 @@ engine::Routine UI_Lobby_Legacy::Gacha_Stuff(int count, bool ticketUsed)
 	UI::Call_UIEvent(UIEventID::Title_OpenStuffGachaResult, drawn->keys);
 }
 
-class Interface_Lobby_Legacy final : public Interface_Base<UI_Lobby_Legacy> {
+class Interface_Lobby_Legacy final : public LobbyPage<UI_Lobby_Legacy, LobbyMenu::유산> {
 public:
 	void OnCreate() override
 	{
-		Interface_Base::OnCreate();
-		CallOn(UIEventID::Title_Open로비메뉴UI, [this](LobbyMenu menu) {
-			if(menu != LobbyMenu::유산)
-				Close();
-			else if(!IsShowing())
-				Open();
-		});
+		LobbyPage::OnCreate();
 		DoOn(UIEventID::Title_Refresh가챠UI, &UI_Lobby_Legacy::RefreshUI);
-		CloseOn(UIEventID::Title_Close로비UI);
 	}
 };
 const engine::ComponentType<Interface_Lobby_Legacy> controllerType{"Interface_Lobby_Legacy"};

@@ -26,7 +26,7 @@ GivenThing::GivenThing(const std::string &text)
 	if(words.size() == 2 && std::ranges::count(currencies, words[0])) {
 		picture = Global_ResourceLoader::LoadIcon(BackendKey::GetCurrencyType(words[0]), false);
 		count = Format("x{0}", words[1]);
-		name = Format("{0} {1}개", GetText(Format("CURRENCY_{0}_NAME", words[0])), words[1]);
+		name = Format(GetText(Format("UI_TITLE_LEGACY_STUFF_{0}", words[0])), words[1]);
 	} else {
 		picture = text == "RankReward" ? Global_ResourceLoader::LoadIcon_RankReward()
 		                               : Global_ResourceLoader::LoadIcon_InventoryItem(text);

@@ -6,7 +6,6 @@
 #include "ui/lobby/summary_list.h"
 
 using Global_UserData::공지;
-using UI = Global_UIEventSystem;
 
 static const engine::ComponentType<SummaryList> listType{"SummaryList"};
 static const engine::ComponentType<TabBar> tabsType{"TabBar"};

@@ -4,7 +4,6 @@
 #include "core/format.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/character_id.h"
-#include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -14,9 +13,9 @@
 #include "online/backend_helper.h"
 #include "online/backend_key.h"
 #include "online/catalog_item.h"
-#include "ui/framework/interface_base.h"
 #include "ui/framework/row_pool.h"
 #include "ui/lobby/identity.h"
+#include "ui/lobby/lobby_page.h"
 #include "ui/lobby/tab_bar.h"
 #include "ui/records/words.h"
 #include "ui/run/poster.h"
@@ -241,6 +240,7 @@ void UI_Ranking::ShowBoard(bool isSuccess, std::vector<Ref<PlayerLeaderboardEntr
 	if(_isMyRankMode && !isRanked)
 		return ShowNotice("NOTICE_NOMYRANK");
 	_txtNotice->GetObject().SetActive(false);
+	_valueName->GetObject().SetActive(true);
 	_scrollRect->ScrollToTop();
 	_elements.Fill(_elementParent, entries, [this](SubUI_RankingElement &row, const auto &entry) {
 		row.SetValue(entry, _campaignMode);
@@ -251,6 +251,7 @@ void UI_Ranking::ShowBoard(bool isSuccess, std::vector<Ref<PlayerLeaderboardEntr
 void UI_Ranking::ShowNotice(const char *textKey)
 {
 	_elements.Clear();
+	_valueName->GetObject().SetActive(false);
 	_txtNotice->GetObject().SetActive(true);
 	_txtNotice->SetText(GetText(textKey));
 }
@@ -280,17 +281,10 @@ void UI_Ranking::OnClick_MoreInfoOfEntry(const Ref<PlayerLeaderboardEntry> &entr
 	Global_NetworkHelper::LoadSingleUserData(entry->playerId, key, engine::IfAlive(this, onLoaded));
 }
 
-struct Interface_Ranking final : Interface_Base<UI_Ranking> {
+struct Interface_Ranking final : LobbyPage<UI_Ranking, LobbyMenu::랭킹> {
 	void OnCreate() override
 	{
-		Interface_Base::OnCreate();
-		CallOn(UIEventID::Title_Open로비메뉴UI, [this](LobbyMenu menu) {
-			if(menu != LobbyMenu::랭킹)
-				Close();
-			else if(!IsShowing())
-				Open();
-		});
-		CloseOn(UIEventID::Title_Close로비UI);
+		LobbyPage::OnCreate();
 		DoOn(UIEventID::Share_캐릭터초상화갱신, &UI_Ranking::RefreshPortrait);
 	}
 };

@@ -8,7 +8,6 @@
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/currency_type.h"
-#include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
 #include "core/popup_data.h"
 #include "core/resource_loader.h"
@@ -22,6 +21,7 @@
 #include "online/backend_helper.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/item_card.h"
+#include "ui/lobby/lobby_page.h"
 #include "ui/lobby/purchase_panel.h"
 #include "ui/lobby/reveal.h"
 #include "ui/lobby/tab_bar.h"
@@ -241,21 +241,7 @@ void UI_Lobby_Shop::OnPurchaseComplete()
 	OnClickedMenu(_currentMenu);
 }
 
-class Interface_Lobby_Shop final : public Interface_Base<UI_Lobby_Shop> {
-public:
-	void OnCreate() override
-	{
-		Interface_Base::OnCreate();
-		CallOn(UIEventID::Title_Open로비메뉴UI, [this](LobbyMenu menu) {
-			if(menu != LobbyMenu::상점)
-				Close();
-			else if(!IsShowing())
-				Open();
-		});
-		CloseOn(UIEventID::Title_Close로비UI);
-	}
-};
-const engine::ComponentType<Interface_Lobby_Shop> controllerType{"Interface_Lobby_Shop"};
+const engine::ComponentType<LobbyPage<UI_Lobby_Shop, LobbyMenu::상점>> controllerType{"Interface_Lobby_Shop"};
 
 // --- what is inside, before anything is paid
 

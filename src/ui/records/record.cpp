@@ -273,13 +273,10 @@ void UI_Profile_Record::ShowResult(const Json &record)
 	const std::string type = info.at("RecordType");
 	const CampaignMode mode = ModeOf(record);
 	const RecordScoreInfo score = ScoreOf(record);
-	const std::string result = GetText(type == "Clear"    ? "RECORD_CLEAR"
-	                                   : type == "GiveUp" ? "RECORD_GIVEUP"
-	                                                      : "RECORD_DEFEAT");
 	const std::string modeName = mode == CampaignMode::라스트리대헌장 ? GetText("UI_TITLE_MODE_MAGNACARTASHORT")
 	                             : mode == CampaignMode::랭크게임     ? GetText("UI_TITLE_MODE_RANKGAMESHORT")
 	                                                                  : AdversityName(score.difficulty);
-	_txtRecordType->SetText(Format("{0} ({1})", result, modeName));
+	_txtRecordType->SetText(Format("{0} ({1})", ResultText(record), modeName));
 	_txtRecordType->SetColor(score.isClear ? engine::Color{0.23f, 0.49f, 0.21f, 1}
 	                                       : engine::Color{0.66f, 0.27f, 0.23f, 1});
 	_txtScore->SetText(Format(GetText("UI_RECORD_SCORE"), IntOf(record.at("Score"), "TotalScore")));

@@ -33,7 +33,7 @@ private:
 
 	RowPool<SubUI_Score> _rows;
 	engine::Child<engine::Button> _btnConfirm{this, "Confirm"};
-	engine::Child<engine::Object> _subUIGridTransform{this, "Rows/Content"};
+	engine::Child<engine::Object> _subUIGridTransform{this, "Rows/Content"}, _empty{this, "Empty"};
 	engine::Child<engine::Label> _uiNameText{this, "Title"}, _totalScoreText{this, "Total"}, _coinText{this, "Coins"},
 	    _scoreBonusText{this, "ScoreBonus"}, _coinBonusText{this, "CoinBonus"};
 };
@@ -49,6 +49,7 @@ void UI_Record_Score::Init(const RecordScoreInfo &info)
 	auto rows = info.scores;
 	if(hasOaths && info.isClear)
 		rows.insert(rows.end(), info.cartas.begin(), info.cartas.end());
+	_empty->SetActive(rows.empty());
 	_rows.Fill(_subUIGridTransform, rows, [](SubUI_Score &row, const std::pair<std::string, int> &score) {
 		if(score.first.starts_with(Key::Prefix<MagnaCartaID>()))
 			row.Init(Key::GetID<MagnaCartaID>(score.first));

@@ -23,6 +23,7 @@ std::string AdversityName(int level);
 CampaignMode ModeOf(const engine::Json &record);
 CharacterID HeroOf(const engine::Json &record);
 bool IsClear(const engine::Json &record);
+std::string ResultText(const engine::Json &record); // cleared, fallen or turned back
 
 // Names on the left, and what belongs to them on the right.
 class SubUI_Figures final : public engine::Component {

@@ -32,10 +32,10 @@ namespace {
 class UI_Setting final : public UI_Base {
 public:
 	void OnStart() override;
-	void Dispose(std::function<void()> onEndDispose) override
+	void OnDestroy() override
 	{
-		설정::SaveOption();
-		UI_Base::Dispose(std::move(onEndDispose));
+		설정::SaveOption(); // however it ends: it may also lead out of the run
+		UI_Base::OnDestroy();
 	}
 
 private:

@@ -56,7 +56,12 @@ void UI_Loading::SignIn()
 	if(!login || login->type == LoginType::Facebook) // which is no way in any more
 		return ask();
 	Global_SocialLoginHelper::Login(*login,
-	                                [ask](const Data_LoginInfo *login) { login ? WelcomeGuest(*login) : ask(); });
+	                                [ask](const Data_LoginInfo *login) {
+		                                if(login)
+			                                return WelcomeGuest(*login);
+		                                ask();
+		                                UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string("UI_LOGIN_REFUSED"));
+	                                });
 }
 
 // An older game comes in only while the backend says that it may.

@@ -79,7 +79,7 @@ void UI_Login::OnClickConfirm()
 	const std::optional<std::string> problem = ProblemOfNickname(name);
 	_result->SetText(problem.value_or(""));
 	if(problem)
-		return;
+		return _ifNickName->Enter(); // to go on writing
 	UI::Call_UIEvent(UIEventID::Global_네트워크대기);
 	Global_BackendHelper::UpdateUserNickName(name, [screen = engine::Weak<UI_Login>(this)](bool isSuccess) {
 		UI::Call_UIEvent(UIEventID::Global_네트워크대기해제);
@@ -92,8 +92,10 @@ void UI_Login::OnResponse(bool isSuccess)
 {
 	if(isSuccess)
 		WelcomeGuest(_currentLoginInfo);
-	else
+	else {
 		_result->SetText(GetText("NOTICE_DUPLICATENICK"));
+		_ifNickName->Enter();
+	}
 }
 
 struct Interface_Login final : Interface_Base<UI_Login> {
@@ -123,7 +125,7 @@ public:
 		if(!error)
 			return;
 		_txtNotice->SetText(GetText("UI_LOGIN_INVALIDNOTICE"));
-		_txtNotice->SetColor({1, 0, 0, 1});
+		_txtNotice->SetColor({0.94f, 0.56f, 0.71f, 1});
 	}
 
 private:
