@@ -49,6 +49,24 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 	EXPECT_TRUE(Comes([] { return Global_LocalSaveLoadHelper::Recorder::count() == 1; }));
 }
 
+TEST_F(Inn, PointsAtTheLegacyOnceItCanBeOpened)
+{
+	ComeIn();
+	Global_LocalSaveLoadHelper::Recorder::Save("{}");
+	Give({"AC_100"});
+	UI::Call_UIEvent(UIEventID::Title_Close로비UI);
+	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::Title_Open로비UI);
+	Object &way = WaitFor("Guide/Dark/Menu0");
+	const auto edge = [](const Object &menu, float side) {
+		return menu.World() * (menu.Area().Center() + Vec2{side, 0});
+	};
+	const Object &next = *Find("Menus/Menu1");
+	EXPECT_LT(edge(way, way.Area().size.x / 2).x, edge(next, -next.Area().size.x / 2).x) << "it stands where it stood";
+	Tap(way);
+	WaitFor("LegacyPage");
+}
+
 TEST_F(Inn, LeadsBackWhoMayNotEnter)
 {
 	ComeIn();
@@ -196,16 +214,21 @@ TEST_F(Inn, LetsPagesBeLeftBeforeTheirAnswersCome)
 TEST_F(Inn, KeepsSettings)
 {
 	ComeIn();
-	Tap(*Find("Settings"));
-	Tap(WaitFor("SettingsWindow/Page0/Options/Option4"));
-	EXPECT_TRUE(설정::quickBattle);
-	EXPECT_FALSE(Find("GiveUp")) << "there is no run to leave";
-	Tap(*Find("SettingsWindow/Close"));
-	WaitSeconds(1);
-	설정::quickBattle = false;
-	설정::OnLoadUserData();
-	EXPECT_TRUE(설정::quickBattle);
-	설정::quickBattle = false;
+	for(const bool isClosed : {true, false}) {
+		Tap(*Find("Settings"));
+		Tap(WaitFor("SettingsWindow/Page0/Options/Option4"));
+		EXPECT_TRUE(설정::quickBattle);
+		EXPECT_FALSE(Find("GiveUp")) << "there is no run to leave";
+		if(isClosed)
+			Tap(*Find("SettingsWindow/Close"));
+		else
+			Stage::LoadScene("Title"); // the window goes with the scene
+		WaitSeconds(1);
+		설정::quickBattle = false;
+		설정::OnLoadUserData();
+		EXPECT_TRUE(설정::quickBattle) << isClosed;
+		설정::quickBattle = false;
+	}
 }
 
 TEST_F(Inn, PaysForAWordOnce)

@@ -97,7 +97,8 @@ Object *TouchedAt(Vec2 screen)
 	Object *front = FrontAt(screen);
 	if(FindAbove<PointerListener>(front) || FindAbove<DragListener>(front))
 		return front;
-	constexpr Vec2 around[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}, {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
+	constexpr Vec2 around[] = {{0, 1},       {0, -1},       {1, 0},        {-1, 0},
+	                           {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
 	const float reach = ScreenSize().y / 45;
 	for(const float part : {0.5f, 1.f})
 		for(const Vec2 way : around)
@@ -109,8 +110,10 @@ Object *TouchedAt(Vec2 screen)
 // A button shrinks while it is held, and must not slip away from under the finger.
 Object *FrontWhileHeld(Vec2 screen)
 {
-	Object *inside = state.pressed ? FrontAt(screen + state.inward) : nullptr;
-	return inside && FindAbove<PointerListener>(inside) == state.pressed ? inside : FrontAt(screen);
+	if(!state.pressed)
+		return FrontAt(screen);
+	Object *inside = FrontAt(screen + state.inward);
+	return FindAbove<PointerListener>(inside) == state.pressed ? inside : TouchedAt(screen);
 }
 
 PointerEvent EventAt(Vec2 screen, bool over)
