@@ -147,7 +147,7 @@ private:
 	{
 		static constexpr const char *keys[] = {"UI_COLLECTION_COMMON", "UI_COLLECTION_UNCOMMON", "UI_COLLECTION_RARE",
 		                                       "UI_COLLECTION_UNIQUE"};
-		return rarity == Rarity::Beta ? "BETA" : GetText(keys[static_cast<int>(rarity)]);
+		return GetText(rarity == Rarity::Beta ? "UI_SETTING_BETA" : keys[static_cast<int>(rarity)]);
 	}
 
 	const char *RefusalToSeal() const
