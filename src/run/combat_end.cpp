@@ -197,6 +197,18 @@ static void FollowUp()
 		});
 }
 
+static Routine GiveRewards(bool isVictory)
+{
+	if(isVictory) {
+		for(const Data_Character *victor : Datas::GetSameSideAvailable(CharacterSide::Ally))
+			if(victor->graphic)
+				victor->graphic->PlayCue("Rejoice");
+		co_await Pause(0.7f);
+	}
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Instance::_combatSet.get(),
+	                 [] { RunInCombat(동료전투승리결산Routine(FollowUp)); });
+}
+
 void 전투종료처리()
 {
 	UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
@@ -208,12 +220,8 @@ void 전투종료처리()
 		Party::전역효과::Sub효과All();
 	else
 		Bus::CallOn전투승리();
-	for(const Data_Character *victor : Datas::GetSameSideAvailable(CharacterSide::Ally))
-		if(victor->graphic && !Instance::_전투없이평화적으로끝남)
-			victor->graphic->PlayCue("Rejoice");
 	StartDeathWatch();
-	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Instance::_combatSet.get(),
-	                 [] { RunInCombat(동료전투승리결산Routine(FollowUp)); });
+	RunInCombat(GiveRewards(!Instance::_전투없이평화적으로끝남));
 }
 
 void ExitCombatWithCutSceneCheck()

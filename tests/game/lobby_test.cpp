@@ -1,4 +1,5 @@
 // The lobby: into a run and back to it, letters, and what a purse holds.
+#include "account/achievements.h"
 #include "account/campaigns.h"
 #include "account/inventory.h"
 #include "account/settings.h"
@@ -137,6 +138,22 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	WaitSeconds(1);
 	Tap(*Find("EventPage/Take"));
 	EXPECT_TRUE(TextOf(WaitFor("NoticePanel/Content")).find('7') != std::string::npos);
+}
+
+// Whoever comes back from a climb finds nothing before the hint, and everything else dark.
+TEST_F(Inn, PointsAtARewardAndLetsGo)
+{
+	ComeIn();
+	업적::GetAchievement(9999)->Achieve();
+	Global_LocalSaveLoadHelper::Recorder::Save("{}");
+	Show("Title");
+	Object &button = WaitFor("Guide/Dark/Achievements");
+	WaitSeconds(1);
+	EXPECT_GT(button.Position().y, Find("Collection")->Position().y + 1) << "in its place among the others";
+	Tap(button);
+	WaitFor("AchievementList");
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Guide"));
 }
 
 TEST_F(Inn, AsksForCreditNames)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/object.h"
+#include "engine/ui/layout.h"
 
 // Something that is lifted above the darkness for a while, as large as before; a gap keeps its place.
 struct Lifted {
@@ -14,6 +15,7 @@ struct Lifted {
 		object = &what;
 		parent = what.Parent();
 		index = what.SiblingIndex();
+		engine::Layout::Arrange(*parent); // its place may still be to come
 		frame = *what.GetFrame();
 		const engine::Frame alone{.pivot = frame.pivot, .size = what.Area().size};
 		const engine::Vec2 place = what.Position();

@@ -15,8 +15,8 @@
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "core/web_pages.h"
 #include "core/waiting.h"
+#include "core/web_pages.h"
 #include "engine/if_alive.h"
 #include "engine/ui/button.h"
 #include "engine/ui/safe_area.h"
@@ -250,7 +250,8 @@ void UI_Lobby::ShowGuide(Next)
 {
 	Global_LobbyGuideChecker::RegisterTutorialObject(LobbyTutorialObjectID::유산탭버튼,
 	                                                 _lobbyMenus[static_cast<int>(LobbyMenu::유산)]->refButton());
-	Global_LobbyGuideChecker::Check_On로비씬진입();
+	// Once the page with the buttons has started: that is when it says what they do.
+	Global_AsyncDelegate::InvokeDelay(engine::IfAlive(this, [] { Global_LobbyGuideChecker::Check_On로비씬진입(); }), 0);
 }
 
 class Interface_Lobby final : public Interface_Base<UI_Lobby> {
