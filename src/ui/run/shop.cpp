@@ -145,7 +145,8 @@ private:
 	void OnClickLeave();
 
 	std::vector<engine::Weak<SubUI_SaleItem>> _itemSlots; // nine
-	engine::Child<engine::Object> _upperShelf{this, "Upper"}, _lowerShelf{this, "Lower"}, _rowBelow{this, "LowerBoard"};
+	engine::Child<engine::Object> _upperShelf{this, "Upper"}, _lowerShelf{this, "Lower"}, _rowBelow{this, "LowerBoard"},
+	    _beside{this, "Beside"};
 	engine::Child<engine::Object> _explanation{this, "About"}, _price{this, "Buy/Price"};
 	engine::Child<engine::Label> _txtItem{this, "About/Name"}, _txtPrice{this, "Buy/Price/Number"},
 	    _txtRefreshPrice{this, "Refresh/Price/Number"};
@@ -172,7 +173,8 @@ void UI_ShopTile::InitializeShopTileUI(ShopType type, const std::function<void(i
 		_itemSlots.at(i)->Init([this, i] { OnSelectSlot(i); });
 	const bool isCats = type == ShopType::필라인상점 || type == ShopType::필라인특별상점;
 	const bool isStolen = type == ShopType::장물거래;
-	_explanation->SetActive(!isCats && !isStolen);
+	if(isCats || isStolen) // whose shelf is full
+		_explanation->SetParent(_beside);
 	_cat->GetObject().SetActive(!isCats && !isStolen);
 	if(isStolen)
 		ArrangeAsOneShelf();
