@@ -98,7 +98,6 @@ struct Data_Character : Affector {
 	virtual bool Is노예() const { return false; }
 	virtual bool Is동료로취급함() const { return false; }
 	virtual int 친밀도수치값() const { return 0; }
-	int GetTextBubbleCondition() const { return row.textBubble ? row.textBubble(*this) : 0; }
 
 	// --- life
 	virtual void OnCreate(); // by the factory, once it is constructed

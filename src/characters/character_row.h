@@ -59,7 +59,6 @@ struct CharacterRow {
 	Rule rule = nullptr;          // what it listens to
 	Rule onGraphic = nullptr;     // once it has its figure
 	Rule onDeadComplete = nullptr;
-	int (*textBubble)(const Data_Character &self) = nullptr;
 	std::vector<EffectID> bannedTitles = {};
 	std::optional<CompanionTraits> companion = {};
 	Data_Character *(*make)(const CharacterRow &row) = nullptr; // for the few that are a class of their own

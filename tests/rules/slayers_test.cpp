@@ -58,7 +58,7 @@ TEST_F(Slayers, RunWildBeforeTheyFall)
 	slayer.GrantSelf({{EffectID::엘프의눈}, {EffectID::Inv_사망배틀이벤트}, {EffectID::마나, 2}, {EffectID::기절, 3}});
 	slayer.Act()->Add고정피해(5000)->ApplyDataAndGraphic();
 	EXPECT_FALSE(slayer.IsDisposed());
-	EXPECT_EQ(slayer.GetTextBubbleCondition(), 1);
+	EXPECT_EQ(slayer.현재생명력, 0);
 	EXPECT_FALSE(slayer.HasEffect(EffectID::기절));
 	slayer.AutoTurnPlay();
 	EXPECT_EQ(slayer.현재생명력, slayer.최대생명력());

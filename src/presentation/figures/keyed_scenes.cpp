@@ -311,9 +311,17 @@ static Routine GiliaPassCutScene(bool)
 	co_await Seconds(1.7f);
 	Cue(gilia.get(), "Stand");
 	co_await Seconds(1.5f);
-	co_await Says(slayer.get(), 스칼렛_길리아텔포);
+	const Ref<WaitForEvent> said = Begin(LinesOf(slayer.get(), 스칼렛_길리아텔포));
+	co_await Seconds(2.5f);
+	Face(gilia.get(), Enemy); // she looks back, once
+	co_await said;
+	Face(gilia.get(), Ally);
+	co_await Seconds(0.5f);
 	Cue(gilia.get(), "Teleport");
-	co_await Seconds(3);
+	co_await Seconds(0.3f);
+	if(Graphic_Character *figure = FigureOf(gilia.get()))
+		figure->PlayTeleportScale_ForCutScene();
+	co_await Seconds(2.2f);
 	UI::Call_UIEvent(UIEventID::Global_일정시간동안암전, 2.5f);
 	co_await Seconds(2.4f);
 	Hide(slayer.get());

@@ -115,12 +115,12 @@ static Routine 레일리아잠식해제(bool skips)
 	const bool isPious = Global_CampaignData::누적기록::GetRestChoiceCount(RestType::기도) >= 1 &&
 	                     Global_CampaignData::캐릭터::성향::PlayerVp() >= 1;
 	if(!skips)
-		co_await Seconds(isPious ? 14 : 12);
+		co_await Seconds(6);
 	PlayMusic(Sound_Combat::치유레일리아, false);
 	if(isPious)
 		SoundPlayer::Instance->ChangePitchOfCurrentBGM(0.9f);
 	if(!skips)
-		co_await Seconds(isPious ? 3 : 5);
+		co_await Seconds(3);
 }
 static Routine 레일리아사라짐(bool skips)
 {
@@ -129,7 +129,7 @@ static Routine 레일리아사라짐(bool skips)
 		co_await Seconds(3);
 	Remove(Boss());
 	if(!skips)
-		co_await Seconds(4);
+		co_await Seconds(2);
 	Master_Combat::GlobalCommand::SetForceCombatEnd(true);
 }
 
@@ -178,6 +178,7 @@ static Routine 하킨스사망후설원으로화면전환(bool)
 	Cue(quen, "Enter");
 	Cue(quen, "OpenEye");
 	Cue(Invite(CharacterID::Jade_Mage, Ally, {-1.4f, 0.13f}), "Appear");
+	co_await Seconds(1); // until the red light is gone
 	Dark(false);
 	co_await Seconds(2);
 }
@@ -193,11 +194,13 @@ static Routine 흰옷길리아가세뇌당함(bool)
 }
 static Routine 흰옷길리아가걸어나감(bool)
 {
+	HideHud(GetFirstAvailable(Enemy));
 	Cue(GetFirstAvailable(Enemy), "WalkOut");
 	co_await Seconds(0.5f);
 }
 static Routine 스칼렛이따라달려나감(bool)
 {
+	HideHud(PlayerCharacter());
 	if(Graphic_Character *hero = FigureOf(PlayerCharacter())) {
 		hero->PlayBool_ForCutScene("Walk", true);
 		engine::MoveXTo(hero->GetObject(), hero->GetObject().Position().x + 6, 2)->With(engine::Ease::Linear);
@@ -453,6 +456,7 @@ static Routine 닥터의동료전송완료(bool)
 static Routine 닥터의스칼렛견인(bool)
 {
 	CueAt(Boss(), "Laser", PlayerCharacter());
+	HideHud(PlayerCharacter()); // it would stay behind
 	engine::Weak<Vfx_Stream> beam;
 	if(Graphic_Character *hero = FigureOf(PlayerCharacter())) {
 		engine::Object &drawn = hero->GetObject();

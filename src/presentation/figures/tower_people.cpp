@@ -24,13 +24,15 @@ bool Answers(Graphic_Character &gilia, const DataEntity &datum)
 
 void Rages(Graphic_Character &gilia, const ActiveEntity &) { gilia.SetColor(1); }
 
-// Whoever falls in a story doesn't get up by themselves.
+// Whoever falls in a story doesn't get up by themselves. No anger is left then.
 void FallsForGood(Graphic_Character &figure, std::string_view cue)
 {
-	if(cue == "KnockDown" || cue == "Die")
+	if(cue == "KnockDown" || cue == "Die") {
 		figure.MainAnimator().SetBool("KnockDown", true);
-	else
+		figure.SetColor(0);
+	} else {
 		figure.MainAnimator().SetTrigger(cue);
+	}
 }
 
 const AddedFigure gilia({

@@ -181,6 +181,7 @@ Routine UI_EndingScene::허무엔딩()
 	co_await Add(vp < -50 ? 6 : vp < 0 ? 5 : vp < 50 ? 3 : 4);
 	co_await Line(7);
 	co_await Add(8);
+	ShowScene("InnAlone", false);
 	co_await Line(9);
 	Sound_Combat::Instance->StopBGM();
 }

@@ -117,7 +117,7 @@ Routine UI_LastryDialog::Talk()
 		co_await GiveKeepsake();
 	co_await Stream(*_txtMiddle, isGiven ? 5 : 2);
 	Sound_Combat::Instance->StopBGM();
-	co_await Seconds(1);
+	co_await Seconds(2.5f); // a question to take along
 	Global_UserData::설정::EnableQuickBattle_ForCutscene();
 	if(const auto onEnd = std::exchange(_onEnd, nullptr))
 		onEnd();

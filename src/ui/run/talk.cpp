@@ -298,7 +298,7 @@ void UI_DLEvent::FollowSpeaker()
 {
 	if(!_화자 || !_화자->graphic)
 		return; // it stays where the last one spoke
-	_offset = SubUI_DLBubble::GetBubbleOffset(*_화자);
+	_offset = Graphic_EventTextBubble::GetBubbleOffset(*_화자);
 	const bool isFirst = _화자->characterOrder == 0, isEnemy = _화자->characterSide == CharacterSide::Enemy;
 	const bool hangsRight = _화자->characterSide != CharacterSide::Nuetral && isFirst == isEnemy;
 	_dialogBubble->SetDirection(hangsRight ? TextBubbleDirection::FromLeftToRight

@@ -1,7 +1,5 @@
 #include "ui/run/talk_bubble.h"
 
-#include "characters/character.h"
-#include "core/ids/character_id.h"
 #include "engine/characters.h"
 #include "engine/log.h"
 #include "engine/template.h"
@@ -150,17 +148,5 @@ Routine SubUI_DLBubble::Blink()
 	for(bool on = true; _blinkObjectForNotAuto; on = !on) {
 		_blinkObjectForNotAuto->SetActive(on);
 		co_await engine::Seconds(0.5f);
-	}
-}
-
-engine::Vec2 SubUI_DLBubble::GetBubbleOffset(const Data_Character &speaker)
-{
-	switch(speaker.characterID()) {
-	case CharacterID::LastrySlayer:
-		return speaker.GetTextBubbleCondition() != 0 ? engine::Vec2{-1.5f, 2.7f} : engine::Vec2{-2, 3};
-	case CharacterID::SlayerReplica:
-		return {-1.4f, 3.4f};
-	default:
-		return Graphic_EventTextBubble::GetBubbleOffset(speaker);
 	}
 }

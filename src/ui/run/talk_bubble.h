@@ -34,9 +34,6 @@ public:
 	void EnableBlinkObjectForNotAuto(); // the mark that waits for a finger
 	bool IsIdle() const { return _버블이현재유휴상태; }
 
-	// From the speaker's place, in the world.
-	static engine::Vec2 GetBubbleOffset(const Data_Character &speaker);
-
 private:
 	engine::Routine Type();
 	engine::Routine Wait();
