@@ -344,7 +344,8 @@ private:
 		if(HeroIsDown())
 			return;
 		캐릭터::OnTileEventEnd(useStamina, spendTime);
-		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+		if(캠페인모드 != CampaignMode::튜토리얼) // the lesson hands out dice itself
+			UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
 		UI::Call_UIEvent(UIEventID::World_타일이미지새로고침);
 		Global_MiniGuideChecker::Check_OnWorldTileEventEnd();
 		if(!RunSteps::IsCampaignEnding())

@@ -124,7 +124,7 @@ struct LastFights : Screens {
 	const Ref<Strong> strong = new Strong;
 };
 
-struct HasBeenHome : CampaignAccount {
+struct HasBeenHome final : CampaignAccount {
 	HasBeenHome() { Instance = this; }
 	~HasBeenHome() { Instance = Nobody; }
 	int GetEndingStatistic(EndingType type) const override { return type == EndingType::Nothingness; }

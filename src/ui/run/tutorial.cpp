@@ -283,7 +283,9 @@ Routine TutorialScript::InTheFight(Call startCombat)
 	Only(SkillID::Warrior_방어);
 	Mention(20);
 	HoldPanel(true);
+	Seconds isRead(2.5f); // the cube is quick
 	co_await Turn(CharacterSide::Ally);
+	co_await engine::Until([&isRead] { return isRead.IsOver(); });
 	for(const int line : {21, 22}) {
 		Step(line);
 		co_await SayInFight(line);
@@ -323,6 +325,8 @@ Routine TutorialScript::InTheFight(Call startCombat)
 	Global_GraphicInterpreter::CancelWait();
 	Mention(31);
 	HoldPanel(false);
+	co_await Seconds(5);
+	UI::Call_UIEvent(UIEventID::Tutorial_HideCombatBubble);
 }
 
 Routine TutorialScript::AfterTheFight()
@@ -356,7 +360,6 @@ Routine TutorialScript::AfterTheFight()
 		co_await Seconds(0.3f);
 	}
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단);
-	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 	_worldQuen->GetObject().SetPosition(_worldScarlett->GetObject().Position() + besideHer);
 	for(int line = 38; line <= 41; ++line) {
 		Step(line);
