@@ -1,29 +1,23 @@
-// The last fights, played to the end of the run: each ending comes by the way that leads there and by no other.
-#include "campaign/account.h"
+// Whole lives of one account, by taps: each climb brings about what an ending asks for, and comes to it by the way that
+// leads there. Its pages are read to the last one.
 #include "campaign/artifacts.h"
+#include "campaign/consumables.h"
 #include "campaign/statistics.h"
-#include "core/format.h"
 #include "core/ids/artifact_id.h"
-#include "core/ids/ending_type.h"
-#include "core/ids/record_type.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/scene_type.h"
+#include "core/scene_manager.h"
 #include "core/tables/key.h"
+#include "devtools/console.h"
 #include "events/event.h"
-#include "game/screens.h"
-#include "run/combat.h"
-#include "run/combat_generator.h"
-#include "run/combat_set.h"
-#include "skills/skill_set.h"
-#include "ui/hud/skill_button.h"
+#include "game/inn.h"
+#include "game/tapper.h"
 
-#include <optional>
-
-using Run = Global_CampaignData::누적기록;
-using Party = Global_CampaignData::캐릭터;
-using 유물 = Global_CampaignData::유물;
+using namespace Global_CampaignData;
 
 namespace {
 
-// Somebody who has climbed all the way.
+// Somebody who has learned a lot.
 struct Strong : Listener {
 	void Bind() override
 	{
@@ -33,157 +27,145 @@ struct Strong : Listener {
 		});
 		On(Bus::onCalc피해량, [](Data_Character *attacker, Data_Character *, DataEntity *damage) {
 			if(attacker && attacker->characterSide == CharacterSide::Ally)
-				damage->Add배수(60);
+				damage->Add배수(500);
 		});
 	}
 };
 
-struct LastFights : Screens {
-	LastFights()
+struct Climbs : Inn {
+	Climbs()
 	{
-		RunSteps::캠페인종료처리 = [this](RecordType record, EndingType ending) {
-			end = record != RecordType::Clear ? "defeat" : "ending " + std::to_string(static_cast<int>(ending));
-		};
-		RunSteps::층완료처리 = [this](int next) { end = "floor " + std::to_string(next); };
-		RunSteps::캠프 = [this] { end = "camp"; };
-		engine::Instantiate("UI/Global");
+		RunSteps::LeadThroughTower();
+		ComeIn();
 		strong->Enable();
 	}
-	~LastFights() override
+	~Climbs() override { strong->Disable(); }
+
+	static bool IsIn(SceneType scene) { return Global_SceneManager::CurrentScene() == scene; }
+	static bool IsOnBoard() { return IsIn(SceneType::World) && Tapper::CanTap("Roll"); }
+
+	void Begin(int hero)
 	{
-		strong->Disable();
-		RunSteps::층완료처리 = nullptr;
-		RunSteps::캠프 = nullptr;
+		Global_CommandLine::ParseText("/CFS " + std::to_string(hero));
+		tapper.PlayUntil(IsOnBoard);
+		Screens::Hero().SetFullHP();
+	}
+	void Reach(int floor)
+	{
+		if(월드::CurrentFloor() != floor)
+			Global_CommandLine::ParseText("/FLOOR " + std::to_string(floor));
+		tapper.PlayUntil([floor] { return 월드::CurrentFloor() == floor && IsOnBoard(); });
+	}
+	void Enter(int fight, const std::vector<std::string> &answers)
+	{
+		tapper.wishes.clear();
+		for(const std::string &answer : answers)
+			tapper.wishes.push_back(
+			    answer.find_first_of("0123456789") == 0 ? KeyExtension::GetText("DLCHOICE_" + answer) : answer);
+		Global_CommandLine::ParseText("/BATTLE " + std::to_string(fight));
+		tapper.PlayUntil([] { return IsIn(SceneType::Combat); });
 	}
 
-	static void BeginAs(CharacterID hero, int floor)
+	// Lets Leylia lose herself, washes it off, and takes what she has kept.
+	void FreeLeylia()
 	{
-		Global_CampaignData::DeleteCampaign();
-		Global_Random::Init();
-		Global_CampaignData::CreateNewCampaign({CampaignMode::시련의탑, 0, hero, CampaignBonus::None, {}, 0, {}}, {},
-		                                       0);
-		Global_CampaignData::월드::SetFloor(floor);
-		Party::PlayerCharacter()->SetFullHP();
+		누적기록::UpdateData(RestType::기도);
+		소모품::TryAdd소모품(ConsumableID::치유스크롤, nullptr, false);
+		Reach(2);
+		Enter(3600, {"TurnEnd"});
+		tapper.PlayUntil([] {
+			const Data_Character *leylia = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1);
+			return leylia && leylia->GetEffectValue(EffectID::잠식) > 0 && Tapper::CanTap("TurnEnd");
+		});
+		tapper.wishes = {"TargetSelection/Enemy1", "Use", KeyExtension::GetText("DLCHOICE_100022_1")};
+		Tap(*Find("Consumables/Safe/Bag/1"));
+		tapper.PlayUntil([] { return 월드::CurrentFloor() == 3 && IsOnBoard(); });
 	}
 
-	// Taps what can be tapped, and gives these answers where they are offered.
-	std::string Fight(int set, std::initializer_list<const char *> answers, bool strikes)
+	// Which pages of that ending are read until the inn is there again. What belongs to another one is a question mark.
+	std::string ReadToTheEnd(const std::string &code)
 	{
-		end.clear();
-		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(set));
-		UI::Call_UIEvent(UIEventID::Global_암전);
-		Stage::LoadScene("Combat");
-		for(int step = 0; end.empty() && step < 3000; ++step) {
-			if(!IsCovered())
-				Act(answers, strikes);
-			player::Wait(6);
-		}
-		return end;
-	}
-	static Data_Skill *Strike()
-	{
-		const SkillID strikes[] = {SkillID::Warrior_공격, SkillID::Mage_공격, SkillID::Ranger_공격};
-		return Hero().전투스킬셋->GetSkill(strikes[Party::is스칼렛() ? 0 : Party::is제이드() ? 1 : 2]);
-	}
-	static std::string NameOfStrike() { return EnumExtension::DataSheetName(Strike()->id()); }
-	static bool TapFirst(std::initializer_list<const char *> paths)
-	{
-		for(const char *path : paths)
-			if(const Object *found = Find(path)) {
-				Tap(*found);
-				return true;
+		std::string pages;
+		tapper.PlayUntil([&] {
+			if(const Object *story = Find("Ending/Story"); story && !TextOf(*story).empty()) {
+				const std::string shown = TextOf(*story);
+				char page = '0';
+				while(page <= '9' && !shown.ends_with(KeyExtension::GetText("ENDING_" + code + "_" + page)))
+					++page;
+				if(page > '9')
+					page = '?';
+				if(pages.empty() || pages.back() != page)
+					pages += page;
 			}
-		return false;
-	}
-	static void Act(std::initializer_list<const char *> answers, bool strikes)
-	{
-		if(const Object *choices = Find("Talk/Talk/Choices"); choices && choices->AnchoredPosition().y > 30) {
-			const Object *chosen = nullptr;
-			for(const auto &choice : choices->Children())
-				if(choice->IsActive())
-					for(const char *answer : answers)
-						if(TextOf(*choice->Find("Label")) == KeyExtension::GetText(std::string("DLCHOICE_") + answer))
-							chosen = choice.get();
-			return Tap(chosen ? *chosen : *Find("Talk/Talk/Choices/1"));
-		}
-		if(TapFirst({"Talk/Talk/Hurry", "MiniGuide/Okay", "YesNoPanel/Answers/No", "Reward/Pivot/Cards/Pack/Open",
-		             "Reward/Pivot/TakeAll", "TargetSelection/Enemy2", "TargetSelection/Enemy1",
-		             "TargetSelection/Enemy0", "TargetSelection/Enemies", "TargetSelection/Ally0",
-		             "TargetSelection/Ally1", "TargetSelection/Ally2", "TargetSelection/Cancel"}))
-			return;
-		if(!Find("Cards"))
-			return;
-		for(SubUI_SkillButton *card : Find("Cards")->GetAllBelow<SubUI_SkillButton>())
-			if(strikes && Strike()->UsableNow() && TextOf(*card->GetObject().Find("Words/Name")) == NameOfStrike()) {
-				return Tap(card->GetObject());
-			}
-		TapFirst({"TurnEnd"});
+			return IsIn(SceneType::Title);
+		});
+		tapper.wishes.clear();
+		WaitSeconds(1);
+		return pages;
 	}
 
-	std::string end;
 	const Ref<Strong> strong = new Strong;
-};
-
-struct HasBeenHome final : CampaignAccount {
-	HasBeenHome() { Instance = this; }
-	~HasBeenHome() { Instance = Nobody; }
-	int GetEndingStatistic(EndingType type) const override { return type == EndingType::Nothingness; }
+	Tapper tapper;
 };
 
 }
 
-TEST_F(LastFights, LeadToTheirEndings)
+TEST_F(Climbs, ComeToEveryEnd)
 {
-	struct Case {
-		const char *name, *end;
-		CharacterID hero;
-		int floor, set, days, leaning;
-		bool hasBeenHome = false;
-		std::initializer_list<const char *> answers = {};
-		std::vector<ArtifactID> held = {};
-		bool strikes = true;
+	struct Climb {
+		const char *name, *ending, *pages;
+		int hero, days, deeds;
+		int floor, fight;
+		std::vector<std::string> answers = {};
+		bool hasSeed = false, hasTraded = false;
 	};
-	using enum CharacterID;
-	const auto ending = [](EndingType type) { return "ending " + std::to_string(static_cast<int>(type)); };
-	const std::string nothingness = ending(EndingType::Nothingness), normal = ending(EndingType::Normal),
-	                  meetJade = ending(EndingType::MeetJade), sadNormal = ending(EndingType::SadNormal),
-	                  harkinsDead = ending(EndingType::HarkinsDead), fixed = ending(EndingType::FixedNuman),
-	                  none = ending(EndingType::None);
-	const Case cases[] = {
-	    {"too late", nothingness.c_str(), Scarlett_Warrior, 6, 5600, 5, 20, true},
-	    {"too early", nothingness.c_str(), Scarlett_Warrior, 6, 5600, 1, -20},
-	    {"says nothing", nothingness.c_str(), Scarlett_Warrior, 6, 5600, 1, 20, true, {"120021_2"}},
-	    {"has seen her", meetJade.c_str(), Scarlett_Warrior, 6, 5600, 1, 20, true, {"120021_1"}},
-	    {"on a leash", none.c_str(), Scarlett_Warrior, 6, 5600, 5, 20, false, {}, {ArtifactID::고풍스러운뱅글}},
-	    {"level", "floor 7", Scarlett_Warrior, 6, 5600, 5, 0},
-	    {"Jade", none.c_str(), Jade_Mage, 6, 5600, 5, 20},
-	    {"Iris", none.c_str(), Iris_Ranger, 6, 5600, 5, 0},
-	    {"in time", normal.c_str(), Scarlett_Warrior, 7, 6000, 5, 0},
-	    {"a night too early", sadNormal.c_str(), Scarlett_Warrior, 7, 6000, 4, 0},
-	    {"keeps the seed",
-	     harkinsDead.c_str(),
-	     Scarlett_Warrior,
-	     4,
-	     4600,
-	     3,
-	     5,
-	     false,
-	     {"110010_2", "110012_1"},
-	     {ArtifactID::생명의씨앗}},
-	    {"gives the seed", "camp", Scarlett_Warrior, 4, 4600, 3, 5, false, {"110010_1"}, {ArtifactID::생명의씨앗}},
-	    {"treated", fixed.c_str(), Scarlett_Warrior, 5, 1700, 3, 5, false, {}, {}, false},
+	const char *readAgain = "YesNoPanel/Answers/No"; // an ending that was seen before can be skipped
+	const Climb climbs[] = {
+	    {"early, but with nothing to remember her by", "SNO", "0123789", 0, 1, 20, 6, 5600},
+	    {"too late", "SNO", "0124789", 0, 5, 60, 6, 5600, {readAgain}},
+	    {"says that she saw nobody", "SNO", "0125789", 0, 1, -20, 6, 5600, {"120021_2", readAgain}},
+	    {"has seen her sister", "SMJ", "0123456", 0, 1, 20, 6, 5600, {"120021_1"}},
+	    {"level, and in time", "SNM", "0123456", 0, 5, 0, 6, 5600},
+	    {"level, and a night too early", "SSN", "0123456", 0, 4, 0, 6, 5600},
+	    {"keeps the seed", "SHD", "012345", 0, 3, 5, 4, 4600, {"110010_2", "110012_1"}, true},
+	    {"trades the seed for a leash", "none", "", 0, 3, 5, 6, 5600, {}, true, true},
+	    {"lets the Doctor finish", "SFN", "012345", 0, 3, 5, 5, 1700, {"TurnEnd"}},
+	    {"Jade", "none", "", 1, 5, 20, 6, 5600},
+	    {"Iris", "none", "", 2, 5, 0, 6, 5600},
 	};
-	for(const Case &each : cases) {
-		SCOPED_TRACE(each.name);
-		BeginAs(each.hero, each.floor);
-		Run::AddDate(each.days);
-		if(each.leaning != 0)
-			Party::성향::AddGood(each.leaning);
-		for(const ArtifactID artifact : each.held)
-			유물::AddNew유물(artifact, false, false);
-		std::optional<HasBeenHome> account;
-		if(each.hasBeenHome)
-			account.emplace();
-		EXPECT_EQ(Fight(each.set, each.answers, each.strikes), each.end);
+	for(const Climb &climb : climbs) {
+		SCOPED_TRACE(climb.name);
+		Begin(climb.hero);
+		if(climb.deeds != 0)
+			캐릭터::성향::AddGood(climb.deeds);
+		if(climb.hasSeed)
+			FreeLeylia();
+		if(climb.hasTraded) {
+			tapper.wishes = {KeyExtension::GetText("RANDOMEVENT_3050_CHOICEBTN1")};
+			Global_CommandLine::ParseText("/EVENT 3050");
+			tapper.PlayUntil([] { return 유물::Has유물(ArtifactID::고풍스러운뱅글) && IsOnBoard(); });
+		}
+		Reach(climb.floor);
+		누적기록::AddDate(climb.days - 누적기록::campaignDate());
+		Enter(climb.fight, climb.answers);
+		if(climb.deeds == 0 && climb.hero == 0) { // let through, to the last floor
+			tapper.PlayUntil([] { return 월드::CurrentFloor() == 7 && IsOnBoard(); });
+			누적기록::AddDate(climb.days - 누적기록::campaignDate());
+			Enter(6000, {});
+		}
+		EXPECT_EQ(ReadToTheEnd(climb.ending), climb.pages);
 	}
+}
+
+TEST_F(Climbs, GoOnWithAPassForTheSeed)
+{
+	Begin(0);
+	캐릭터::성향::AddGood(5);
+	FreeLeylia();
+	EXPECT_TRUE(유물::Has활성화된유물(ArtifactID::생명의씨앗));
+	Reach(4);
+	Enter(4600, {"110010_1"});
+	tapper.PlayUntil([] { return 월드::CurrentFloor() == 5 && IsOnBoard(); });
+	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::생명의씨앗));
+	EXPECT_TRUE(유물::Has활성화된유물(ArtifactID::ID카드));
 }

@@ -45,10 +45,10 @@ public:
 	{
 		if(Screens::IsCovered())
 			return false;
-		if(TapPopup())
+		if(TapOn(Reach(FindWish())) || TapPopup())
 			return true;
-		if(Object *wished = FindWish())
-			return TapOn(Reach(wished)); // it may still be on its way
+		if(FindWish())
+			return false; // it is still on its way
 		return TapCamp() || TapTalk() || TapReward() || TapEvent() || TapFight() || TapBoard();
 	}
 
@@ -148,8 +148,9 @@ private:
 	static bool TapPopup()
 	{
 		return TapFirst({"YesNoPanel/Answers/Yes", "NoticePanel/Okay", "MiniGuide/Okay", "Guide/Next", "Guide/Okay",
-		                 "FullBag/Answers/Cancel", "FullParty/Cancel", "CutScene/Next", "Become",
-		                 "ClassUpgrade/Side0/Look", "SelectWorldTarget/Cancel"});
+		                 "FullBag/Answers/Cancel", "Score/Panel/Confirm", "Ending/Next", "LastQuestions/Answer",
+		                 "LastQuestions/Next", "FullParty/Cancel", "CutScene/Next", "Become", "ClassUpgrade/Side0/Look",
+		                 "SelectWorldTarget/Cancel"});
 	}
 
 	bool TapCamp()
