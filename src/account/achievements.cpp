@@ -33,8 +33,7 @@ void 업적::OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent)
 	const auto read = [networkEvent](bool isSuccess, const std::optional<std::string> &value) {
 		TellWhen(networkEvent, isSuccess, [&value] {
 			if(value && !value->empty()) {
-				const Json record = engine::ParseJson(*value);
-				const Json &list = record.at("AchievementList");
+				const Json list = engine::ParseJson(*value).value("AchievementList", Json::object());
 				for(const Ref<Achievement> &each : all)
 					if(const auto found = list.find(each->key()); found != list.end())
 						each->Parse(*found);

@@ -204,6 +204,7 @@ void 월드::PrepareCombatSet(int combatSetID)
 void 월드::PrepareCombatSet(std::string_view serialized) { state.combatSet = new Data_CombatSet(serialized); }
 void 월드::PrepareOnlyRest()
 {
+	SaveFloorMapOnly(); // the first lesson saves nothing else on the way
 	state.combatSet = new Data_CombatSet(TileType::Rest, {}, {}, nullptr, "NULL", "REST", "");
 }
 

@@ -105,16 +105,20 @@ template <class Value, class Read, class Callback> static BackendCall::OnEnd Rea
 
 // --- signing in
 
-// The same from the first start of the game on.
+// The same from the first start of the game on. It is kept in two places: a guest who lost it would be somebody new.
 static std::string DeviceID()
 {
-	if(const std::optional<std::string> id = engine::Store().GetText("_deviceid"))
+	static constexpr const char *name = "_deviceid";
+	if(const std::optional<std::string> id = engine::Store().GetText(name))
 		return *id;
-	std::random_device chance;
-	std::string id;
-	while(id.size() < 32)
-		id += "0123456789abcdef"[chance() % 16];
-	engine::Store().SetText("_deviceid", id);
+	std::string id = engine::Credentials().Get(name).value_or("");
+	if(id.empty()) {
+		std::random_device chance;
+		while(id.size() < 32)
+			id += "0123456789abcdef"[chance() % 16];
+		engine::Credentials().Put(name, id);
+	}
+	engine::Store().SetText(name, id);
 	engine::Store().Flush();
 	return id;
 }

@@ -62,8 +62,7 @@ public:
 		return names;
 	}
 
-private:
-	static constexpr float beat = 0.25f; // between taps
+protected:
 
 	// --- what can be tapped
 
@@ -129,6 +128,9 @@ private:
 	{
 		return (object.Parent() && object.Parent()->Parent() ? PathOf(*object.Parent()) + "/" : "") + object.Name();
 	}
+
+private:
+	static constexpr float beat = 0.25f; // between taps
 
 	// --- screen by screen
 

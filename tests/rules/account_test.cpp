@@ -194,6 +194,13 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	ASSERT_TRUE(Wait([](const auto &event) { 업적::OnLoadUserData(event); })->isSuccess());
 	EXPECT_FALSE(업적::canGetReward());
 
+	// A run whose player had no profile yet has nothing to tell.
+	ResetAccountInfo();
+	Login();
+	Ask("UpdateUserData", {{"Data", {{"Achievement", ""}}}});
+	업적::UpdateAchievement(nullptr);
+	EXPECT_TRUE(Wait([](const auto &event) { 업적::OnLoadUserData(event); })->isSuccess());
+
 	// Its place among the others, and the record behind it.
 	std::vector<Ref<PlayerLeaderboardEntry>> entries;
 	Global_NetworkHelper::LoadRankingData("L_Adv_Warrior", true, 3,

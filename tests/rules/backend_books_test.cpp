@@ -1,4 +1,5 @@
 // The books of the local backend outlive whatever becomes of the program.
+#include "engine/storage/database.h"
 #include "online/backend_call.h"
 #include "rules/signed_in.h"
 
@@ -140,12 +141,44 @@ TEST_F(Books, AreRestoredFromTheirCopy)
 		LocalBackend backend(folder);
 		login();
 	}
-	std::ofstream(folder / "backend.db", std::ios::trunc) << "This is no database, and hasn't been one for long.";
-	fs::remove(folder / "backend.db-wal");
-	{
+	const auto damageFile = [this] {
+		std::ofstream(folder / "backend.db", std::ios::trunc) << "This is no database, and hasn't been one for long.";
+		fs::remove(folder / "backend.db-wal");
+	};
+	const auto damageValue = [this] {
+		const engine::Database books = engine::OpenDatabase(folder / "backend.db");
+		engine::Run(books, "INSERT OR REPLACE INTO user_data SELECT id, 'Achievement', '{\"Achievem' FROM account");
+	};
+	const std::pair<const char *, std::function<void()>> damages[] = {{"backend.db.damaged", damageFile},
+	                                                                  {"backend.db.damaged2", damageValue}};
+	for(const auto &[kept, damage] : damages) {
+		damage();
 		LocalBackend backend(folder);
 		EXPECT_EQ(login(), player);
 		EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100);
+		EXPECT_TRUE(fs::exists(folder / kept));
 	}
-	EXPECT_TRUE(fs::exists(folder / "backend.db.damaged"));
+}
+
+// What else is lost on this device doesn't make a guest somebody new.
+TEST_F(Books, AreFoundAgainByAGuest)
+{
+	const auto comeIn = [this] {
+		const engine::PlayerData device(folder);
+		LocalBackend backend(folder);
+		bool isThere = false;
+		Global_BackendHelper::TryLogin_Guest([&isThere](bool, const BackendError *) {
+			Global_BackendHelper::LoadAccountInfo([&isThere](bool) { isThere = true; });
+		});
+		while(!isThere)
+			engine::Stage::Advance(1), std::this_thread::yield();
+		return Global_UserData::계정ID();
+	};
+	const std::string guest = comeIn();
+	for(const char *lost : {"store.db", "store.db.copy"})
+		std::ofstream(folder / lost, std::ios::trunc) << "?";
+	EXPECT_EQ(comeIn(), guest);
+	fs::remove(folder / "credentials");
+	EXPECT_EQ(comeIn(), guest);
+	Global_UserData::ResetAccountInfo();
 }

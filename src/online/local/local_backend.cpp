@@ -77,6 +77,10 @@ engine::Database Open(const fs::path &path)
 		Run(books, "PRAGMA user_version = 1");
 		creation.Commit();
 	}
+	// SQLite doesn't notice a letter that has changed. A run is judged by whoever goes on with it.
+	if(Statement damaged(books, "SELECT key FROM user_data WHERE key <> 'C_CampaignData' AND NOT json_valid(value)");
+	   damaged.Step())
+		throw engine::DatabaseFailure(damaged.Text(0) + " can't be read");
 	Run(books, "DELETE FROM account WHERE leaving");
 	return books;
 }

@@ -59,8 +59,11 @@ struct TurnWatch final : Listener {
 	std::optional<CharacterSide> awaited;
 };
 
-// One part of the lesson for each scene. A part that is still waiting when the next scene comes is over, so whatever
-// happens in the fight leads on.
+// Carries a part of the lesson, and ends it with the scene.
+struct Lesson final : engine::Component {};
+
+// One part of the lesson for each scene. A part that is still waiting when its scene goes is over, so whatever happens
+// in the fight leads on.
 class TutorialScript final : public engine::Component {
 public:
 	void OnCreate() override;
@@ -69,7 +72,7 @@ private:
 	void Begin(Routine part)
 	{
 		engine::Routines::Stop(_part);
-		_part = StartRoutine(std::move(part));
+		_part = engine::Object::Create("Lesson").Add<Lesson>().StartRoutine(std::move(part));
 	}
 	void OnLoadWorldScene(Graphic_CameraWork *camera, Graphic_WorldScarlett *scarlett);
 	void OnLoadCombatScene(Call startCombat);
