@@ -63,7 +63,6 @@ public:
 	}
 
 protected:
-
 	// --- what can be tapped
 
 	// The same object, if a finger on its middle would be felt by it.

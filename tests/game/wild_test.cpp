@@ -3,7 +3,7 @@
 //
 // SEED=7 ACTS=20000 plays a long life of its own. What was done is written down as it is done: the file that a finding
 // names is played again by ./play --headless --input.
-#include "campaign/artifacts.h"
+#include "account/user_data.h"
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
@@ -29,20 +29,19 @@ class WildHand : public Tapper {
 	template <class List> decltype(auto) Any(const List &list) { return list[fate() % std::size(list)]; }
 
 public:
-	explicit WildHand(unsigned seed) : fate(seed), trail(TrailOf(seed))
+	explicit WildHand(unsigned seed) : fate(seed), hasMoments(seed % 2), trail(TrailOf(seed))
 	{
 		constexpr Vec2 sizes[] = {{1280, 720}, {1280, 720}, {800, 360}, {2400, 1080}, {960, 720}};
 		size = Any(sizes);
 		engine::SetScreenSize(size);
 		trail << "# --seed " << seed << " --size " << size.x << 'x' << size.y << " --console" << std::endl;
 	}
-	static std::string TrailOf(unsigned seed)
-	{
-		return testing::TempDir() + "wild" + std::to_string(seed) + ".txt";
-	}
+	static std::string TrailOf(unsigned seed) { return testing::TempDir() + "wild" + std::to_string(seed) + ".txt"; }
 
 	void Act()
 	{
+		if(hasMoments && fate() % 2)
+			return void(ActWithSense());
 		const unsigned choice = fate() % 100;
 		isIn = isIn || Screens::Find("Lobby") || Global_SceneManager::CurrentScene() == SceneType::World;
 		if(choice < 8 && isIn)
@@ -75,8 +74,17 @@ public:
 			engine::Input::Feed({engine::InputEvent::Wheel, {0, turned}});
 		} else if(choice < 99) {
 			static constexpr const char *texts[] = {
-			    "눈길의손님", "a", "1", "-1", "99999999999999", "식기전에", "'; DROP TABLE account; --", "<b>{0}</b>%s%n",
-			    "😀👩‍👩‍👧",       "ㅋ", "아주아주아주아주아주아주아주아주아주아주아주아주아주아주아주아주아주 긴 말"};
+			    "눈길의손님",
+			    "a",
+			    "1",
+			    "-1",
+			    "99999999999999",
+			    "식기전에",
+			    "'; DROP TABLE account; --",
+			    "<b>{0}</b>%s%n",
+			    "😀👩‍👩‍👧",
+			    "ㅋ",
+			    "아주아주아주아주아주아주아주아주아주아주아주아주아주아주아주아주아주 긴 말"};
 			Type(Any(texts));
 		} else {
 			Wait(600);
@@ -90,6 +98,40 @@ public:
 			player::Wait();
 	}
 
+	// Somebody of sense takes over, and looks for a way on where there is no usual one.
+	void ComeBackToTheBoard()
+	{
+		const auto isThere = [] {
+			return Global_SceneManager::CurrentScene() == SceneType::Title || CanTap("Roll") ||
+			       engine::Program::IsQuitting();
+		};
+		for(int beats = 0; !isThere(); ++beats) {
+			if(beats > 4000)
+				throw std::runtime_error("there is no way on: " + WhatStandsThere());
+			if(!ActWithSense())
+				Tap(AnyControl());
+			Wait(15);
+		}
+	}
+
+	// Says whether there was something to do.
+	bool ActWithSense()
+	{
+		if(Screens::Find("Quit/YesNoPanel")) {
+			TapThing("Quit/YesNoPanel/Answers/No");
+			return true;
+		}
+		if(!Tapper::Act())
+			return false;
+		const Vec2 place = engine::Input::PointerPosition();
+		for(const char *what : {"press", "release"}) {
+			Note(what, place);
+			++frame;
+		}
+		Wait(10);
+		return true;
+	}
+
 	// Nothing in sight that would feel a finger.
 	bool IsStuck() const
 	{
@@ -100,14 +142,20 @@ public:
 	bool isCommanding = false; // what the console complains about then is its answer
 
 private:
-
 	// --- the hand
 
-	void Say(const std::string &what, const std::string &how) { trail << frame << ' ' << what << ' ' << how << std::endl; }
+	void Say(const std::string &what, const std::string &how)
+	{
+		trail << frame << ' ' << what << ' ' << how << std::endl;
+	}
+	void Note(const std::string &what, Vec2 place)
+	{
+		Say(what, std::to_string(std::lround(place.x)) + ' ' + std::to_string(std::lround(size.y - place.y)));
+	}
 	void Do(const std::string &what, Vec2 place)
 	{
 		using enum engine::InputEvent::Kind;
-		Say(what, std::to_string(std::lround(place.x)) + ' ' + std::to_string(std::lround(size.y - place.y)));
+		Note(what, place);
 		engine::Input::Feed({what == "press" ? Press : what == "move" ? Move : Release, place});
 		Wait();
 	}
@@ -195,23 +243,23 @@ private:
 	{
 		// A small letter stands for something of its kind.
 		static constexpr const char *lines[] = {
-		    "/GET A a",    "/GET A a",  "/GET C c",   "/GET C c",   "/GET CHAR h", "/GET SP n",  "/GET GOLD n",
-		    "/GET R r",    "/GOLD n",   "/VP n",      "/RESTORE S n", "/RESTORE HP n", "/ADV n", "/REMOVE A a",
-		    "/USE C c",    "/USE C c",  "/TIME n",    "/CHECK GIINFO", "/ATTACK t n", "/HEAL t n", "/DEFEND t n",
-		    "/AP t n",     "/E t e n",  "/E t e n",   "/E t e n",   "/KILL t",     "/KILL ALL",  "/KILL ALL",
-		    "/ESCAPE",     "/ENDING SNM", "/ENDING SNO", "/ENDING SMJ", "/ENDING SSN", "/REWARD r", "/SHOP",
-		    "/REST",       "/DICE n",   "/PATH n",    "/BATTLE b",  "/BATTLE b",   "/BATTLE b",  "/BATTLE b",
-		    "/EVENT v",    "/EVENT v",  "/EVENT v",   "/EVENT R",   "/NEXTDAY",    "/NEXTFLOOR", "/FLOOR f",
-		    "/CLEAR",      "/TRAIN ALL", "/EXP n n",  "/ASP n n",   "/UPGRADE",    "/UPGRADE h", "/CFS f",
-		    "/CFS f",      "/TUTO",     "/INTRO",     "/RCLOSE",    "/TESTMODE",   "/ALLYTESTMODE"};
+		    "/GET A a",  "/GET A a",     "/GET C c",  "/GET C c",      "/GET CHAR h",   "/GET SP n", "/GET GOLD n",
+		    "/GET R r",  "/GOLD n",      "/VP n",     "/RESTORE S n",  "/RESTORE HP n", "/ADV n",    "/REMOVE A a",
+		    "/USE C c",  "/USE C c",     "/TIME n",   "/CHECK GIINFO", "/ATTACK t n",   "/HEAL t n", "/DEFEND t n",
+		    "/AP t n",   "/E t e n",     "/E t e n",  "/E t e n",      "/KILL t",       "/KILL ALL", "/KILL ALL",
+		    "/ESCAPE",   "/REWARD r",    "/SHOP",     "/REST",         "/DICE n",       "/PATH n",   "/BATTLE b",
+		    "/BATTLE b", "/BATTLE b",    "/BATTLE b", "/EVENT v",      "/EVENT v",      "/EVENT v",  "/EVENT R",
+		    "/NEXTDAY",  "/NEXTFLOOR",   "/FLOOR f",  "/CLEAR",        "/TRAIN ALL",    "/EXP n n",  "/ASP n n",
+		    "/UPGRADE",  "/UPGRADE h",   "/CFS f",    "/CFS f",        "/TUTO",         "/INTRO",    "/RCLOSE",
+		    "/TESTMODE", "/ALLYTESTMODE"};
 		if(fate() % 5)
 			return Filled(Any(lines));
 		std::string line;
 		do
 			line = Any(Members<CommandRow>::List())->id;
-		while(line == "/LOGOUT"); // which ends the game
-		static constexpr const char *words[] = {"A",  "C", "CHAR", "SP", "ALL", "HP", "x", "X", "t", "t", "a", "c",
-		                                        "h",  "e", "b",    "v",  "r",   "n",  "n", "f", "",  "가", "ADD"};
+		while(line == "/LOGOUT" || line == "/ENDING"); // after which nothing comes
+		static constexpr const char *words[] = {"A", "C", "CHAR", "SP", "ALL", "HP", "x", "X", "t", "t",  "a",  "c",
+		                                        "h", "e", "b",    "v",  "r",   "n",  "n", "f", "",  "가", "ADD"};
 		for(unsigned count = fate() % 5; count > 0; --count)
 			line += ' ' + Filled(Any(words));
 		return line;
@@ -264,7 +312,8 @@ private:
 	}
 
 	std::mt19937 fate;
-	bool isIn = false; // the console is of no use before
+	const bool hasMoments; // of sense, which lead further up the tower
+	bool isIn = false;     // the console is of no use before
 	std::ofstream trail;
 	Vec2 size;
 };
@@ -273,21 +322,16 @@ private:
 
 TEST(Wild, AHandWithoutSenseBreaksNothing)
 {
-	const unsigned seed = Wanted("SEED", 1);
-	const int acts = Wanted("ACTS", 150);
+	const unsigned seed = Wanted("SEED", 2);
+	const int acts = Wanted("ACTS", 400);
 	const engine::PlayerData device;
 	const LocalBackend backend;
 	engine::SeedChance(seed);
 	engine::SetInfoLogged(false);
 	WildHand hand(seed);
 	std::string errors;
-	int failedCommands = 0;
 	const auto ear = engine::ListenToLog([&](engine::LogLevel level, std::string_view line) {
-		if(level == engine::LogLevel::Info)
-			return;
-		if(hand.isCommanding)
-			++failedCommands;
-		else
+		if(level != engine::LogLevel::Info && !hand.isCommanding)
 			errors += std::to_string(hand.frame) + ": " + std::string(line) + '\n';
 	});
 	Stage::LoadScene("Entry");
@@ -310,11 +354,14 @@ TEST(Wild, AHandWithoutSenseBreaksNothing)
 			lastTouchable = hand.frame;
 		ASSERT_LT(hand.frame - lastTouchable, 60 * 60) << "nothing can be tapped, see " << WildHand::TrailOf(seed);
 	}
+	hand.ComeBackToTheBoard();
 	EXPECT_EQ(errors, "") << WildHand::TrailOf(seed);
-	std::printf("%ld frames, %d commands failed, %s\n", hand.frame, failedCommands, hand.WhatStandsThere().c_str());
 	Stage::Clear();
 	engine::Input::Clear();
 	UI::Clear_SceneLocalUIEvent();
+	Global_GraphicInterpreter::ClearAll();
+	Global_GraphicInterpreter::SetInstant(true);
 	Global_CampaignData::DeleteCampaign();
+	Global_UserData::ResetAccountInfo();
 	engine::SetInfoLogged(true);
 }

@@ -36,7 +36,11 @@ void ConditionButton::SetCondition(Ref<Data_Condition> condition)
 	RefreshColor();
 }
 
-void ConditionButton::RefreshColor() { _btnChoice->SetColor(IsOpen() ? _enableColor : _disableColor); }
+void ConditionButton::RefreshColor()
+{
+	if(_btnChoice) // its screen may be gone
+		_btnChoice->SetColor(IsOpen() ? _enableColor : _disableColor);
+}
 void ConditionButton::SetInteractable(bool on) { _btnChoice->SetInteractable(on); }
 
 void SubUI_ButtonWithCondition::Describe(engine::Fields &fields)
