@@ -6,6 +6,9 @@
 #include "game/inn.h"
 #include "ui/title/names.h"
 
+#include <filesystem>
+#include <fstream>
+
 using Save = Global_LocalSaveLoadHelper;
 
 TEST_F(Inn, LetsANewPlayerIn)
@@ -50,6 +53,25 @@ TEST_F(Inn, KnowsItsGuestsAgain)
 	WaitSeconds(3);
 	EXPECT_TRUE(Find("Profile"));
 	EXPECT_FALSE(Find("Start"));
+}
+
+TEST_F(Inn, TellsOfDamagedFilesOnce)
+{
+	Save::SetAgreeEULA();
+	const std::filesystem::path folder = testing::TempDir() + "damaged_device";
+	std::filesystem::create_directories(folder);
+	std::ofstream(folder / "store.db") << std::string(5000, '?');
+	{
+		const engine::PlayerData damaged(folder);
+	}
+	std::filesystem::remove_all(folder);
+	EXPECT_FALSE(std::exchange(errors, {}).empty());
+	Show("Title");
+	EXPECT_EQ(TextOf(WaitFor("NoticePanel/Title/Label")), "손상된 저장 파일");
+	Tap(*Find("NoticePanel/Okay"));
+	Tap(WaitFor("Start"));
+	WaitFor("Guest");
+	EXPECT_FALSE(Find("NoticePanel"));
 }
 
 TEST_F(Inn, RefusesAWrongPassword)

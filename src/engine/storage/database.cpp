@@ -5,6 +5,7 @@
 #include <sqlite3.h>
 
 #include <cstdlib>
+#include <utility>
 
 namespace engine {
 
@@ -107,6 +108,9 @@ void CheckDatabase(const Database &database)
 	throw DatabaseFailure(found, code == found.npos ? SQLITE_CORRUPT : std::atoi(&found[code + unread.size()]) & 0xff);
 }
 
+static bool isNewDamage = false;
+bool TakeNewsOfDamage() { return std::exchange(isNewDamage, false); }
+
 void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 {
 	if(failure.code == SQLITE_BUSY)
@@ -120,6 +124,7 @@ void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 	for(int number = 2; fs::exists(to) || fs::exists(to + log); ++number)
 		to = path.string() + ".damaged" + std::to_string(number);
 	LogError(path.string() + " is damaged and set aside: " + failure.what());
+	isNewDamage = true;
 	fs::rename(path, to);
 	if(fs::exists(path.string() + log))
 		fs::rename(path.string() + log, to + log);

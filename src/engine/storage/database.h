@@ -91,5 +91,7 @@ void CheckDatabase(const Database &database);
 // name of its own, since something may still be saved from it. Everything else, such as a disk that fails or another
 // game that is running, is thrown on for the player to read.
 void SetAsideDamaged(const std::filesystem::path &path, const DatabaseFailure &failure);
+// Whether that has happened since this was last asked, for the player to be told.
+bool TakeNewsOfDamage();
 
 }
