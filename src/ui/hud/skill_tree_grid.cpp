@@ -238,6 +238,8 @@ SkillSlotState SubUI_SkillTreeGrid::StateOf(SkillID id) const
 	const bool isHero = _skillTreeOwner == 캐릭터::PlayerCharacter();
 	const Data_SkillSet *skills =
 	    isHero ? 스킬트리::PlayerSkillSet() : 캐릭터::동료스킬::GetAllySkillSet(_skillTreeOwner.get());
+	if(!skills) // whoever is shown has just left
+		return 배우지않음_현재습득불가_언락필요;
 	if(skills->IsTrained(id))
 		return skills->GetSkill(id)->isObsolete() ? 잠김 : 배운스킬임;
 	if(!isHero)
