@@ -201,14 +201,22 @@ ActiveEntity::Children &ActiveEntity::ChildrenOf(int index)
 	return *datum.children;
 }
 
+// Whoever has one child often has some more.
+static void Append(ActiveEntity::Nodes &children, Node child)
+{
+	if(children.empty())
+		children.reserve(4);
+	children.push_back(std::move(child));
+}
+
 Node ActiveEntity::AddPreprocessEntity(Node child, int index)
 {
-	ChildrenOf(index).preprocess.push_back(std::move(child));
+	Append(ChildrenOf(index).preprocess, std::move(child));
 	return this;
 }
 Node ActiveEntity::AddSubEntity(Node child, int index)
 {
-	ChildrenOf(index).sub.push_back(std::move(child));
+	Append(ChildrenOf(index).sub, std::move(child));
 	return this;
 }
 Node ActiveEntity::AddChainEntity(Builder builder, int index)

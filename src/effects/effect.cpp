@@ -11,6 +11,7 @@
 #include "run/combat_set.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -54,7 +55,11 @@ EffectType TypeOf(EffectID effectID)
 
 Ref<Effect> Effect::GetNewEffect(EffectID effectID, int effectAmount)
 {
-	const EffectRow *row = Members<EffectRow>::Find(effectID);
+	// A fight makes the same few all the time.
+	static std::array<const EffectRow *, 256> lately{};
+	const EffectRow *&row = lately[static_cast<unsigned>(effectID) % lately.size()];
+	if(!row || row->id != effectID)
+		row = Members<EffectRow>::Find(effectID);
 	if(!row) {
 		engine::LogError("ID : " + NameOrNumber(effectID));
 		return nullptr;

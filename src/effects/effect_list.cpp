@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-Effect *EffectList::GetEffect(EffectID id) const
+Effect *EffectList::Search(EffectID id) const
 {
 	for(const Entry &entry : effects)
 		if(entry.id == id)
@@ -47,6 +47,7 @@ std::vector<EffectID> EffectList::GetIdListWithCondition(const CheckEffectCondit
 std::vector<Ref<Effect>> EffectList::GetObjListWithCondition(const CheckEffectCondition &condition) const
 {
 	std::vector<Ref<Effect>> found;
+	found.reserve(effects.size());
 	for(const Entry &entry : effects)
 		if(condition(*entry.effect))
 			found.push_back(entry.effect);
@@ -92,6 +93,7 @@ void EffectList::TryRemoveEffect(EffectID id)
 void EffectList::Add(Ref<Effect> effect)
 {
 	effects.push_back({effect->id(), effect});
+	seen |= std::uint64_t{1} << Bit(effect->id());
 	effect->Active(owner);
 }
 
@@ -112,6 +114,9 @@ void EffectList::Clear(bool normalEffectOnly)
 		effect->Dispose();
 	// What came while they ended stays.
 	std::erase_if(effects, [&ended](const Entry &entry) { return std::ranges::count(ended, entry.effect) > 0; });
+	seen = 0;
+	for(const Entry &entry : effects)
+		seen |= std::uint64_t{1} << Bit(entry.id);
 }
 
 void EffectList::SetActive(bool isActive)

@@ -3,6 +3,7 @@
 
 #include "effects/effect.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -17,7 +18,7 @@ public:
 	EffectList &operator=(const EffectList &) = delete;
 
 	bool Contains(EffectID id) const { return GetEffect(id) != nullptr; }
-	Effect *GetEffect(EffectID id) const;
+	Effect *GetEffect(EffectID id) const { return seen >> Bit(id) & 1 ? Search(id) : nullptr; }
 	int GetEffectAmount(EffectID id) const; // 0 for none, 1 for one without stacks
 	bool Contains타이틀효과() const;
 	bool ContainsType(EffectType type) const;
@@ -41,9 +42,12 @@ private:
 		EffectID id; // beside the effect, so that a search runs through one block
 		Ref<Effect> effect;
 	};
+	static unsigned Bit(EffectID id) { return static_cast<unsigned>(id) % 64; }
+	Effect *Search(EffectID id) const;
 	void Add(Ref<Effect> effect);
 	void Remove(EffectID id);
 
 	Data_Character *owner;
 	std::vector<Entry> effects;
+	std::uint64_t seen = 0; // a bit for each that may be here: most questions are about others
 };

@@ -20,17 +20,24 @@ void EventBase::Append(Handler handler)
 {
 	if(unsortedFrom)
 		Sort();
-	Own().push_back(std::move(handler));
+	std::vector<Handler> &all = Own();
+	if(all.capacity() == 0)
+		all.reserve(4);
+	all.push_back(std::move(handler));
 }
 
 void EventBase::Release(const Listener *owner)
 {
 	if(!handlers)
 		return;
+	// Whoever came last is often the first to go.
+	const auto isTheirs = [owner](const Handler &handler) { return handler.owner.get() == owner; };
+	const auto last = std::find_if(handlers->all.rbegin(), handlers->all.rend(), isTheirs);
+	if(last == handlers->all.rend())
+		return;
+	const auto place = handlers->all.rend() - last - 1;
 	std::vector<Handler> &all = Own();
-	std::erase_if(all, [owner](const Handler &handler) { return handler.owner.get() == owner; });
-	if(all.empty())
-		intrusive_ptr_release(std::exchange(handlers, nullptr));
+	all.erase(all.begin() + place);
 }
 
 void EventBase::Sort()

@@ -66,6 +66,7 @@ bool Data_SkillSet::IsTrained(SkillID id) const
 std::vector<Ref<Data_Skill>> Data_SkillSet::GetSkills(const CheckConditionSkill &condition) const
 {
 	std::vector<Ref<Data_Skill>> found;
+	found.reserve(skills.size());
 	std::ranges::copy_if(skills, std::back_inserter(found),
 	                     [&](const Ref<Data_Skill> &skill) { return condition(*skill); });
 	return found;
