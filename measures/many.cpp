@@ -14,8 +14,13 @@
 // Each process takes every so-manieth number and writes its lines to a file of its own.
 std::vector<std::string> Many(int count, const std::function<std::function<std::string(int)>()> &prepare)
 {
-	const char *one = std::getenv("ONE");
-	const int processes = one ? 1 : std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, std::max(count, 1));
+	int first = 0;
+	if(const char *one = std::getenv("ONE")) {
+		first = std::atoi(one);
+		count = first + 1;
+	}
+	const int processes =
+	    std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, std::max(count - first, 1));
 	std::vector<std::FILE *> files;
 	std::fflush(nullptr);
 	for(int process = 0; process < processes; ++process) {
@@ -24,7 +29,7 @@ std::vector<std::string> Many(int count, const std::function<std::function<std::
 			continue;
 		try {
 			const auto tell = prepare();
-			for(int i = one ? std::atoi(one) : process; i < count; i += one ? count : processes) {
+			for(int i = first + process; i < count; i += processes) {
 				std::fprintf(files.back(), "%s\n", tell(i).c_str());
 				std::fflush(files.back());
 			}

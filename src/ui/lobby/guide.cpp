@@ -82,7 +82,6 @@ public:
 	void GuideSetAs_FocusButton(engine::Object *focused, engine::Button *button, const std::function<void()> &onEnd)
 	{
 		_focusPlane->SetActive(true);
-		engine::Layout::Arrange(*focused->Parent()); // it may have opened in this very frame
 		_lifted.Lift(*focused, *_focusPlane);
 		// Beside what stands at the edge, else above or below it.
 		const engine::Vec2 at = focused->Position();
