@@ -35,6 +35,8 @@ void EventBase::Release(const Listener *owner)
 	const auto last = std::find_if(handlers->all.rbegin(), handlers->all.rend(), isTheirs);
 	if(last == handlers->all.rend())
 		return;
+	if(handlers->all.size() == 1)
+		return intrusive_ptr_release(std::exchange(handlers, nullptr));
 	const auto place = handlers->all.rend() - last - 1;
 	std::vector<Handler> &all = Own();
 	all.erase(all.begin() + place);

@@ -15,7 +15,7 @@ struct Listener;
 // The handlers of one event, whatever its arguments. An event lives as long as the program.
 class EventBase {
 public:
-	bool IsHeard() const { return handlers && !handlers->all.empty(); }
+	bool IsHeard() const { return handlers != nullptr; }
 	// Ends what this listener came for last.
 	void Release(const Listener *owner);
 	// Whoever has lined up since then hears of it after all others: once somebody is told again, that is soon enough.
@@ -35,7 +35,7 @@ protected:
 	void Append(Handler handler);
 	void Sort();
 
-	List *handlers = nullptr;  // none until somebody listens
+	List *handlers = nullptr;  // none while nobody listens
 	unsigned unsortedFrom = 0; // the first place that was taken anew, or 0
 
 private:
@@ -69,7 +69,7 @@ template <class... Args> class Event final : public EventBase {
 public:
 	void operator()(Args... args) const
 	{
-		if(!IsHeard())
+		if(!handlers)
 			return;
 		if(unsortedFrom)
 			const_cast<Event *>(this)->Sort();
