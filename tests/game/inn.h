@@ -38,12 +38,11 @@ struct Inn : Screens {
 		Global_BackendHelper::UpdateStatistics("TutorialClear", 1, {}, new WaitForNetworkEvent, false);
 		Tap(*Find("Name/Confirm"));
 	}
-	// On a day without an event, until nothing but the lobby itself shows.
+	// Until nothing but the lobby itself shows.
 	static void ComeIn()
 	{
 		ComeToTheLobby();
 		Tap(WaitFor("Stamps/Close"));
-		Tap(WaitFor("Board/Close"));
 		Tap(WaitFor("Guide/Anywhere"));
 		WaitSeconds(1);
 	}

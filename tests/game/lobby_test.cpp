@@ -31,6 +31,7 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 
 	WaitSeconds(2);
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	Tap(WaitFor("NoticeBoard/Close")); // the second visit brings the news
 	EXPECT_EQ(TextOf(WaitFor("Saved/State")), "1층(이야기) 제이드");
 	EXPECT_FALSE(Find("New"));
 
@@ -58,6 +59,7 @@ TEST_F(Inn, PointsAtTheLegacyOnceItCanBeOpened)
 	UI::Call_UIEvent(UIEventID::Title_Close로비UI);
 	WaitSeconds(1);
 	UI::Call_UIEvent(UIEventID::Title_Open로비UI);
+	Tap(WaitFor("NoticeBoard/Close"));
 	Object &way = WaitFor("Guide/Dark/Menu0");
 	const auto edge = [](const Object &menu, float side) {
 		return menu.World() * (menu.Area().Center() + Vec2{side, 0});
@@ -117,8 +119,9 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 		WaitSeconds(1);
 		return answer;
 	};
-	ComeToTheLobby();
-	Tap(WaitFor("Stamps/Close"));
+	ComeIn();
+	EXPECT_FALSE(Find("EventPage")) << "the first visit is told no more than the way";
+	Show("Title");
 	EXPECT_EQ(TextOf(WaitFor("EventPage/Title")), "첫눈 오는 여관");
 	EXPECT_EQ(stamps(), 0);
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
@@ -129,8 +132,7 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
 	EXPECT_TRUE(Comes([&] { return stamps() == 2; }));
 	Tap(*Find("EventPage/Close"));
-	Tap(WaitFor("Board/Close")); // the news go on
-	Tap(WaitFor("Guide/Anywhere"));
+	Tap(WaitFor("NoticeBoard/Close")); // the news go on
 	WaitSeconds(1);
 
 	Tap(*Find("Event"));
@@ -147,6 +149,7 @@ TEST_F(Inn, PointsAtARewardAndLetsGo)
 	업적::GetAchievement(9999)->Achieve();
 	Global_LocalSaveLoadHelper::Recorder::Save("{}");
 	Show("Title");
+	Tap(WaitFor("NoticeBoard/Close"));
 	Object &button = WaitFor("Guide/Dark/Achievements");
 	WaitSeconds(1);
 	EXPECT_GT(button.Position().y, Find("Collection")->Position().y + 1) << "in its place among the others";

@@ -94,6 +94,7 @@ TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 	const std::string guest = TextOf(*row->Find("Guest/Names/Name"));
 	EXPECT_EQ(TextOf(WaitFor("Header/Whose")), guest + " 손님의 기록");
 	UI::Call_UIEvent(UIEventID::Title_Open로비UI); // it opens with the page that was left
+	Tap(WaitFor("NoticeBoard/Close"));
 
 	Tap(WaitFor("Mode3"));
 	row = WaitFor("Ranking/Page/Board/Rows/Content").Children()[0].get();

@@ -8,6 +8,7 @@
 #include "account/settings.h"
 #include "account/shop.h"
 #include "core/ids/currency_type.h"
+#include "core/ids/lobby_guide_type.h"
 #include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
 #include "core/popup_data.h"
@@ -179,6 +180,12 @@ void UI_Lobby::OnMenuButtonClicked(LobbyMenu menu)
 
 // --- news
 
+// Whoever comes in for the first time wants to know where to go. What else is new keeps until the next visit.
+static bool IsFirstVisit()
+{
+	return Global_LocalSaveLoadHelper::LobbyGuideChecker::NeedToShowGuide(LobbyGuideType::캠페인시작);
+}
+
 void UI_Lobby::TellNews(std::size_t step)
 {
 	static constexpr void (UI_Lobby::*steps[])(Next) = {&UI_Lobby::ShowAttendance,    &UI_Lobby::AskForReview,
@@ -222,6 +229,8 @@ void UI_Lobby::AskForReview(Next next)
 
 void UI_Lobby::ShowEvent(Next next)
 {
+	if(IsFirstVisit())
+		return next();
 	const auto &events = 이벤트::eventList();
 	const auto today = std::ranges::find_if(events, [](const Ref<Data_Event> &event) {
 		return event->HasType(Data_Event::Type::Attendance) && Data_Event::HasPage(event->name);
@@ -233,7 +242,7 @@ void UI_Lobby::ShowEvent(Next next)
 
 void UI_Lobby::ShowNotices(Next next)
 {
-	if(!공지::needToForceNotice || 공지::notices().empty())
+	if(IsFirstVisit() || !공지::needToForceNotice || 공지::notices().empty())
 		return next();
 	UI::Call_UIEvent(UIEventID::Title_Open공지UI, next);
 }
