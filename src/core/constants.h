@@ -71,6 +71,7 @@ inline constexpr std::string_view MSG_시작유물해금안됨 = "NOTICE_NOTUNLO
 inline constexpr std::string_view MSG_아이템부족 = "NOTICE_NOTENOUGH_ITEM";
 inline constexpr std::string_view MSG_시작유물이글로벌밴됨 = "NOTICE_STARTARTIFACTBAN";
 inline constexpr std::string_view MSG_타겟없음 = "NOTICE_NOTARGET";
+inline constexpr std::string_view MSG_빈자리없음 = "NOTICE_NOPLACE";
 inline constexpr std::string_view MSG_소모값없음 = "NOTICE_NOTENOUGH_COST";
 inline constexpr std::string_view MSG_기술자원없음 = "NOTICE_NOTENOUGH_RESOURCE";
 inline constexpr std::string_view MSG_기술횟수없음 = "NOTICE_NOTENOUGH_USES";

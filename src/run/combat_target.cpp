@@ -86,7 +86,10 @@ Constraint Constraint::SingleOtherSideTargetable() { return {Type::SelectSingle,
 Constraint Constraint::SingleOurSideAvailable() { return {Type::SelectSingle, Selectable_OurSideAvailable}; }
 Constraint Constraint::SingleOurSideAnywhere() { return {Type::SelectSingle, Selectable_OurSideAnywhere}; }
 Constraint Constraint::SingleOtherSideAnywhere() { return {Type::SelectSingle, Selectable_OtherSideAnywhere}; }
-Constraint Constraint::SingleOurSideEmptyPlace() { return {Type::SelectSingle, Selectable_OurSideEmptyPlace}; }
+Constraint Constraint::SingleOurSideEmptyPlace()
+{
+	return {Type::SelectSingle, Selectable_OurSideEmptyPlace, Smart::스마트시전대상아님, CONSTKEY::MSG_빈자리없음};
+}
 Constraint Constraint::SingleAnySideTargetable() { return {Type::SelectSingle, Selectable_AnySideTargetable}; }
 Constraint Constraint::AllOurSide() { return {Type::SelectSide, Selectable_OurSideAvailable, Smart::아군전체대상}; }
 Constraint Constraint::AllOurSide_AlwaysImmdeiate()

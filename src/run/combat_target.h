@@ -1,6 +1,7 @@
 // What a skill or an item may be aimed at, and what it was aimed at in the end.
 #pragma once
 
+#include "core/constants.h"
 #include "engine/ref.h"
 #include "run/combat_position.h"
 
@@ -27,6 +28,7 @@ struct CombatSelectConstraint {
 	Type type;
 	IsSelectable isSelectable;
 	SmartTargetingType smartTargetingType = SmartTargetingType::스마트시전대상아님;
+	std::string_view refusal = CONSTKEY::MSG_타겟없음; // when nothing can be selected
 
 	static bool Selectable_AnySideAvailable(Data_Character *, Data_Character *target, int, CharacterSide);
 	static bool Selectable_AnySideTargetable(Data_Character *, Data_Character *target, int, CharacterSide);

@@ -172,6 +172,26 @@ TEST_F(FightScreens, ACardThatCantBePaidSaysSo)
 	EXPECT_FALSE(Find("TargetSelection"));
 }
 
+TEST_F(FightScreens, ASummonAsksForAFreePlace)
+{
+	using Party = Global_CampaignData::캐릭터;
+	Party::UpgradePlayerClass(CharacterID::Jade_Magister);
+	Data_Skill *call = Global_CampaignData::스킬트리::GetSkill(SkillID::Magister_골렘소환_알파);
+	if(!call->isTrained())
+		call->Train();
+	const Ref<Data_Character> first = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private),
+	                          second = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private);
+	Party::ForceAddNewAlly(first.get(), true);
+	Party::ForceAddNewAlly(second.get(), true);
+	Begin(106);
+	while(Datas::FocusedCharacter() != &Hero()) {
+		Tap(WaitFor("TurnEnd"));
+		WaitFor("Cards");
+	}
+	Tap(Card(EnumExtension::DataSheetName(call->id())));
+	EXPECT_EQ(TextOf(WaitFor("Message/Label")), KeyExtension::GetText("NOTICE_NOPLACE"));
+}
+
 TEST_F(FightScreens, APotionIsDrunkOnce)
 {
 	Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
@@ -234,7 +254,7 @@ TEST_F(FightScreens, ATurnEndsOnce)
 	Tap(*Find("TurnEnd"));
 	WaitFor("Cards");
 	EXPECT_EQ(Datas::FocusedCharacter(), first);
-	EXPECT_EQ(TextOf(*Find("Round/Turn")), "Turn 2/4");
+	EXPECT_EQ(TextOf(*Find("Round/Turn")), "2/4턴");
 }
 
 // Whatever lies under the finger may go at any time.
@@ -318,7 +338,7 @@ TEST_F(FightScreens, TheCounterTellsWhenAFightGetsLong)
 {
 	Begin(106);
 	for(const auto &[turn, text] :
-	    {std::pair(1, "Turn 1/4"), {4, "Turn 4/4"}, {5, "Turn 5/8"}, {8, "Turn 8/8"}, {9, "Turn 9/12"}}) {
+	    {std::pair(1, "1/4턴"), {4, "4/4턴"}, {5, "5/8턴"}, {8, "8/8턴"}, {9, "9/12턴"}}) {
 		UI::Call_UIEvent(UIEventID::Combat_RefreshTurnCount, turn);
 		EXPECT_EQ(TextOf(*Find("Round/Turn")), text);
 	}

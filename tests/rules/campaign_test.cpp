@@ -350,6 +350,31 @@ TEST_F(Campaign, ANewClassTakesOver)
 	EXPECT_EQ(캐릭터::전직등급(), 1);
 }
 
+TEST_F(Campaign, NoNewClassCostsLife)
+{
+	using enum CharacterID;
+	const std::vector<CharacterID> ways[] = {
+	    {Scarlett_Knight, Scarlett_Paladin},
+	    {Scarlett_Knight, Scarlett_ArchKnight},
+	    {Scarlett_Lancer, Scarlett_Reaper},
+	    {Scarlett_Lancer, Scarlett_Berserker},
+	    {Jade_Sorcerer, Jade_ArchMage},
+	    {Jade_Sorcerer, Jade_Druid},
+	    {Jade_Magister, Jade_Warlock},
+	    {Jade_Magister, Jade_Summoner},
+	    {Iris_Hunter},
+	    {Iris_Engineer},
+	};
+	for(const std::vector<CharacterID> &way : ways) {
+		Begin();
+		for(const CharacterID next : way) {
+			const int before = 캐릭터::PlayerCharacter()->최대생명력();
+			캐릭터::UpgradePlayerClass(next);
+			EXPECT_GE(캐릭터::PlayerCharacter()->현재생명력, before) << NameOf(next);
+		}
+	}
+}
+
 TEST_F(Campaign, TheBagKeepsWhatLiesOutOfReach)
 {
 	Begin();

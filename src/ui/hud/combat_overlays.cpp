@@ -6,6 +6,7 @@
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/floor_theme.h"
+#include "core/tables/key.h"
 #include "core/time_scale.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
@@ -19,6 +20,7 @@
 
 #include <algorithm>
 
+using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
 using 환경 = Global_CampaignData::환경;
 
@@ -90,7 +92,7 @@ void UI_TurnCount::RefreshTurnCount(int turn)
 	const int period = std::max(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기), 1);
 	const int next = start >= turn ? start : turn + period - 1 - (turn - start - 1) % period;
 	_turnCount->SetActive(true);
-	_txtCurrentTurn->SetText(Format("Turn {0}/{1}", turn, next));
+	_txtCurrentTurn->SetText(Format(GetText("UI_COMBAT_TURN"), turn, next));
 	_clock->ForCombatOnly_SetRemainTurn(next - turn + 1);
 }
 

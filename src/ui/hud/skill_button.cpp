@@ -116,8 +116,12 @@ void SubUI_SkillButton::SetWidth(float width)
 	const float height = GetObject().Area().size.y;
 	GetObject().SetSize({width, height});
 	// Letters too small to read help nobody; a finger on the card tells it all.
-	const bool isSmall = height < 100;
-	_txtNumbers->GetObject().SetActive(!isSmall && _txtNumbers->PreferredSize(0).x * 0.8f <= width - 12);
+	const bool isSmall = height < 100, hasNumbers = !isSmall && _txtNumbers->PreferredSize(0).x * 0.8f <= width - 12;
+	engine::Object &numbers = _txtNumbers->GetObject(), &name = _txtName->GetObject();
+	numbers.SetActive(hasNumbers);
+	// The name takes their room, for two lines of a size to read.
+	const float room = name.Parent()->Area().size.y - (hasNumbers ? numbers.Area().size.y : 0);
+	name.SetSize({name.Area().size.x, room});
 }
 
 void SubUI_SkillButton::Disable()

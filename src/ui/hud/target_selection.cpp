@@ -132,7 +132,7 @@ void UI_SelectTargetArea::ConstructUI(Data_Character *actor, ICombatTargetSelect
 	const CombatSelectConstraint rule = thing.GetSelectConstraint();
 	if(OfferPlaces(rule))
 		return ChooseWithoutTap(rule.smartTargetingType);
-	UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string(CONSTKEY::MSG_타겟없음));
+	UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string(rule.refusal));
 	OnCancel();
 }
 
