@@ -36,7 +36,8 @@ namespace {
 struct State {
 	int currentFloor = 0;
 	int variation = -1;     // of its map; none until one was drawn
-	bool isLaidOut = false; // from then on the map comes from its saved text
+	bool isLaidOut = false; // from then on the map comes from its text
+	std::string mapText;    // as it was last saved; in a fight the map itself is gone
 	TilePosition party;
 	CharacterID boss = CharacterID::Mushlord;
 	Ref<Data_CombatSet> combatSet;
@@ -128,7 +129,7 @@ void 월드::LoadFloorMap()
 		                      ->Next(0, Global_ResourceLoader::FloorMapVariationCount(state.currentFloor));
 	map = Global_ResourceLoader::LoadFloorMap(state.currentFloor, state.variation).Get<FloorMap>();
 	if(state.isLaidOut) {
-		Map().LoadTiles(LoadSlot(SaveDataKey::플로어맵));
+		Map().LoadTiles(state.mapText);
 	} else {
 		Map().FirstLoadTiles();
 		state.party = Map().GetStartLogicalPos();
@@ -228,11 +229,11 @@ void 월드::SaveCurrentState()
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
 }
 
-// In a fight the map is gone, and its last text still holds.
 void 월드::SaveFloorMapOnly()
 {
 	if(map)
-		Save::Save(SaveDataKey::플로어맵, map->Serialize());
+		state.mapText = map->Serialize();
+	Save::Save(SaveDataKey::플로어맵, state.mapText);
 }
 
 static bool HasTile(std::string_view savedMap, TilePosition position)
@@ -252,7 +253,9 @@ void 월드::LoadLastCampaign()
 	                      : fields.Int(1);
 	state.party = {fields.Int(3), fields.Int(4)};
 	state.boss = fields.Member<CharacterID>(5);
-	if(state.isLaidOut && !HasTile(LoadSlot(SaveDataKey::플로어맵), state.party))
+	if(state.isLaidOut)
+		state.mapText = LoadSlot(SaveDataKey::플로어맵);
+	if(state.isLaidOut && !HasTile(state.mapText, state.party))
 		throw TarselStringParseException("the party stands beside the map: " + world);
 
 	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));

@@ -3,6 +3,7 @@
 
 #include "engine/ref.h"
 
+#include <stdexcept>
 #include <type_traits>
 
 namespace engine {
@@ -50,8 +51,14 @@ public:
 	}
 
 	T *Get() const { return life && !life->over ? thing : nullptr; }
-	T *operator->() const { return Get(); }
-	T &operator*() const { return *Get(); }
+	// Whoever follows a handle without asking fails when the thing is gone.
+	T *operator->() const { return &**this; }
+	T &operator*() const
+	{
+		if(T *present = Get())
+			return *present;
+		throw std::logic_error("what was wanted is gone");
+	}
 	explicit operator bool() const { return Get() != nullptr; }
 	operator T *() const { return Get(); }
 

@@ -107,6 +107,8 @@ TEST_F(Lesson, CannotBeLocked)
 		}
 		if(!IsCovered())
 			Act();
+		if(seconds % 5 == 0)
+			UI::Call_UIEvent(UIEventID::World_On전직); // as after a change of class: her figure is another one
 		WaitSeconds(0.5f);
 	}
 	EXPECT_LT(seconds, 900) << "it never ends";

@@ -438,9 +438,9 @@ TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)
 	SaveAll_기본상태();
 	EXPECT_EQ(Run::Load(SaveDataKey::월드), world);
 
-	Run::Reset(SaveDataKey::플로어맵); // as in the first lesson
-	월드::PrepareOnlyRest();
+	월드::PrepareOnlyRest(); // saves nothing else
 	engine::Stage::Clear();
+	Run::DeleteLastCampaignData(); // the run itself goes on
 	월드::LoadFloorMap();
 	EXPECT_EQ(월드::CurrentFloorMap()->Serialize(), "0_0_1_0_1,1_0_1_0_0,2_0_1_0_0");
 

@@ -105,6 +105,14 @@ void TutorialScript::OnCreate()
 	                     EventRegistOption::Permanent);
 	UI::Register_UIEvent(UIEventID::Tutorial_On전투씬로드, this, &TutorialScript::OnLoadCombatScene,
 	                     EventRegistOption::Permanent);
+	UI::Register_UIEvent(
+	    UIEventID::World_On월드캐릭터로드, this,
+	    [this](Graphic_WorldScarlett *figure) { // another one, when she takes up a class
+		    _worldScarlett = figure;
+		    if(_worldQuen)
+			    _worldQuen->Init(figure);
+	    },
+	    EventRegistOption::Permanent);
 	RunSteps::튜토리얼종료처리 = engine::IfAlive(this, [this] { Finish(); });
 }
 
