@@ -68,6 +68,7 @@ void Text::LayOut()
 			places.push_back({NextCharacter(runs[run].text, at), static_cast<unsigned short>(run), 0});
 
 	size = {};
+	breaksWords = false;
 	const auto EndLine = [this](int begin, int end) {
 		float seen = 0, high = 0;
 		for(int i = begin; i < end; ++i) {
@@ -90,6 +91,7 @@ void Text::LayOut()
 		const float advance = GlyphAdvance(code, style.bold) * style.size;
 		if(width > 0 && code != ' ' && code != '\n' && i > begin && x + advance > width + 0.01f) {
 			const int next = word > begin ? word : i;
+			breaksWords = breaksWords || word <= begin;
 			EndLine(begin, next);
 			const float moved = next < i ? places[next].x : x;
 			for(int j = next; j < i; ++j)

@@ -47,6 +47,7 @@ public:
 	Vec2 Size() const { return size; }                             // of all lines together
 	int Length() const { return static_cast<int>(places.size()); } // in characters
 	int LineCount() const { return static_cast<int>(lines.size()); }
+	bool BreaksWords() const { return breaksWords; } // one was too long for a line
 
 	// Where a writing mark stands before the given character, and the character that a point is nearest to,
 	// in a text drawn into this area.
@@ -71,6 +72,7 @@ private:
 	std::vector<TextRun> runs;
 	float width = 0;
 	Vec2 size;
+	bool breaksWords = false;
 	std::vector<Place> places;
 	std::vector<Line> lines;
 };

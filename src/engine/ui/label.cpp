@@ -159,7 +159,7 @@ const Text &Label::LaidOut() const
 		LayOut(laidOut, width, 1);
 		for(float scale = 0.95f; shrinks && scale > 0.5f; scale -= 0.05f) {
 			const Vec2 taken = laidOut.Size();
-			if(taken.x <= source.box.x + 0.1f && taken.y <= source.box.y + 0.1f)
+			if(taken.x <= source.box.x + 0.1f && taken.y <= source.box.y + 0.1f && !laidOut.BreaksWords())
 				break;
 			LayOut(laidOut, width, scale);
 		}

@@ -35,7 +35,7 @@ public:
 	AlignX alignX = AlignX::Center;
 	AlignY alignY = AlignY::Middle;
 	bool breaksLines = true;  // where the box ends
-	bool shrinks = false;     // made smaller, down to half, where it doesn't fit its box
+	bool shrinks = false;     // made smaller, down to half, where it or a word of it doesn't fit its box
 	bool marked = true;       // false shows all marks as plain text
 	int shownCharacters = -1; // of a text that is being typed; the rest has its place already
 

@@ -41,8 +41,15 @@ void Graphic_Portrait::DOColor(engine::Color color, float duration, std::functio
 
 void Graphic_Portrait::SetAs(PortraitState state)
 {
-	_goodObj->GetObject().SetActive(state == PortraitState::Good);
-	_evilObj->GetObject().SetActive(state == PortraitState::Evil);
+	const float width = GetObject().Area().size.x;
+	for(const auto &[sign, itsState] :
+	    {std::pair(_goodObj.Get(), PortraitState::Good), {_evilObj.Get(), PortraitState::Evil}}) {
+		engine::Object &object = sign->GetObject();
+		object.SetActive(state == itsState);
+		// Beside the head, be the picture small or large.
+		object.SetSize(engine::Vec2{1, 1} * std::max(30.f, width * 0.2f));
+		object.SetAnchoredPosition({width * 0.19f, width * -0.17f});
+	}
 }
 
 void Graphic_Portrait::SetComingSoonTextFlip()

@@ -14,6 +14,8 @@
 #include "skills/skill.h"
 #include "ui/framework/condition_button.h"
 
+#include <algorithm>
+
 static const engine::ComponentType<SubUI_SkillButton> type{"SubUI_SkillButton"};
 
 void SubUI_SkillButton::Describe(engine::Fields &fields)
@@ -116,7 +118,8 @@ void SubUI_SkillButton::SetWidth(float width)
 	const float height = GetObject().Area().size.y;
 	GetObject().SetSize({width, height});
 	// Letters too small to read help nobody; a finger on the card tells it all.
-	const bool isSmall = height < 100, hasNumbers = !isSmall && _txtNumbers->PreferredSize(0).x * 0.8f <= width - 12;
+	const float widest = std::max(_txtName->PreferredSize(0).x, _txtNumbers->PreferredSize(0).x);
+	const bool isSmall = height < 100, hasNumbers = !isSmall && widest * 0.8f <= width - 12;
 	engine::Object &numbers = _txtNumbers->GetObject(), &name = _txtName->GetObject();
 	numbers.SetActive(hasNumbers);
 	// The name takes their room, for two lines of a size to read.

@@ -34,8 +34,17 @@ public:
 		_txtResult->SetText(triggerText);
 		_txtCondition->SetText(conditionText);
 		_txtResult->RAW().GetObject().SetActive(!triggerText.empty());
-		_txtCondition->RAW().GetObject().SetActive(!conditionText.empty());
+		_hasResult = !triggerText.empty();
+		_hasCondition = !conditionText.empty();
+		_isHidden = isHidden;
 		_imgButton->SetPicture(isHidden ? _spriteHidden : _spriteDefault);
+		RefreshColor();
+	}
+	// What it takes is said once: as the price, or as what is missing.
+	void RefreshColor() override
+	{
+		ConditionButton::RefreshColor();
+		_txtCondition->RAW().GetObject().SetActive(_hasCondition && (_isHidden || !_hasResult || !IsOpen()));
 	}
 	void SetSize(int buttonCount)
 	{
@@ -49,6 +58,7 @@ private:
 	engine::Child<TextRich> _txtResult{this, "Result"}, _txtCondition{this, "Condition"};
 	engine::Child<engine::Image> _imgButton{this, "Answer"};
 	std::string _spriteDefault, _spriteHidden;
+	bool _hasResult = false, _hasCondition = false, _isHidden = false;
 };
 const engine::ComponentType<SubUI_RandomEventButton> buttonType{"SubUI_RandomEventButton"};
 

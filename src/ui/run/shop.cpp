@@ -225,6 +225,7 @@ void UI_ShopTile::OnSelectSlot(int slot)
 		_itemSlots[slot]->SetChosen(true);
 		_txtPrice->SetText(std::to_string((*_shelves)[slot].Price()));
 	}
+	_explanation->SetActive(isChosen);
 	_txtItem->SetText(isChosen ? _itemSlots[slot]->Name() : "");
 	_txtDescription->SetText(isChosen ? _itemSlots[slot]->Description() : "");
 	_btnBuy->RefreshColor();
