@@ -17,10 +17,10 @@ static Json RecordOf(RecordType type) { return Global_CampaignData::GetCampaignR
 
 TEST(Records, TellTimes)
 {
-	EXPECT_EQ(PlayTimeText(3725), "1h 2m 5s");
+	EXPECT_EQ(PlayTimeText(3725), "1시간 2분 5초");
 	EXPECT_EQ(RaceTimeText(3723004), "01:02:03.004");
-	EXPECT_EQ(RaceTimeText(0), "Out of Range");
-	EXPECT_EQ(RaceTimeText(86400000), "Out of Range");
+	EXPECT_EQ(RaceTimeText(0), "기록 없음");
+	EXPECT_EQ(RaceTimeText(86400000), "기록 없음");
 	EXPECT_EQ(DateText("2031/3/5/14/7/9"), "2031/03/05 - 14:07");
 }
 

@@ -19,14 +19,14 @@ static const engine::ComponentType<SubUI_Record> rowType{"SubUI_Record"};
 
 std::string PlayTimeText(int seconds)
 {
-	return Format("{0}h {1}m {2}s", seconds / 3600, seconds / 60 % 60, seconds % 60);
+	return Format(GetText("RECORD_DURATION"), seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
 std::string RaceTimeText(int milliseconds)
 {
 	constexpr int day = 24 * 3600 * 1000;
 	if(milliseconds < 1 || milliseconds >= day)
-		return "Out of Range";
+		return GetText("RECORD_NOTIME");
 	const int seconds = milliseconds / 1000;
 	return Format("{0:D2}:{1:D2}:{2:D2}.{3:D3}", seconds / 3600, seconds / 60 % 60, seconds % 60, milliseconds % 1000);
 }
