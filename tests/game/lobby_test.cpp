@@ -153,6 +153,10 @@ TEST_F(Inn, PointsAtARewardAndLetsGo)
 	Object &button = WaitFor("Guide/Dark/Achievements");
 	WaitSeconds(1);
 	EXPECT_GT(button.Position().y, Find("Collection")->Position().y + 1) << "in its place among the others";
+	const auto edge = [](const Object &object, float side) {
+		return (object.World() * (object.Area().Center() + Vec2{side * object.Area().size.x / 2, 0})).x;
+	};
+	EXPECT_GT(edge(*Find("Guide/Tip"), -1), edge(button, 1)) << "the hint stands beside it";
 	Tap(button);
 	WaitFor("AchievementList");
 	WaitSeconds(1);

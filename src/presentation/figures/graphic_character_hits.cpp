@@ -52,7 +52,7 @@ void Graphic_Character::HandleObjectAction(const ActiveEntity &action, const Dat
 	const int block = datum.방어도변화.before - datum.방어도변화.after,
 	          plating = datum.철갑변화.before - datum.철갑변화.after;
 	if(datum.type == DataEntity::Type::방어도 && block < 0)
-		VfxPool::LoadOneShotVfx("Shield", GetObject().Position() + Vec2{0, 0.8f});
+		VfxPool::LoadOneShotVfx("Shield", GetObject().Position() + Vec2{0, 0.8f}, &GetObject());
 	const bool isHit = datum.type == DataEntity::Type::피해량;
 	const int damage = isHit ? datum.FinalValue() - block - plating : 0;
 	const bool isBlocked = isHit && damage < 1 && (block >= 1 || plating >= 1);
