@@ -133,10 +133,7 @@ static bool Handle_Shop(const Tokens &)
 
 static bool Handle_Rest(const Tokens &)
 {
-	월드::PrepareOnlyRest();
-	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
-	Sound_World::Instance->Play(Sound_World::노숙);
-	SoundPlayer::Instance->DisposeBGM();
+	Master_World::Camp();
 	return true;
 }
 

@@ -85,6 +85,16 @@ void Master_World::LoadPreparedCombatSet()
 	Sound_World::Instance->Play(Sound_World::전투타일밟음);
 }
 
+void Master_World::Camp()
+{
+	if(RunSteps::IsCampaignEnding())
+		return;
+	월드::PrepareOnlyRest();
+	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
+	Sound_World::Instance->Play(Sound_World::노숙);
+	SoundPlayer::Instance->DisposeBGM();
+}
+
 namespace {
 
 constexpr float stepTime = 0.5f; // from tile to tile

@@ -39,4 +39,5 @@ struct Master_World {
 	static void EnterCombat(int combatSetID); // or any of the floor's, when there is no such set
 	static void EnterCombat(CombatTileType tileType);
 	static void LoadPreparedCombatSet(); // saves the run, and goes to the fight
+	static void Camp();                  // where the party stands
 };

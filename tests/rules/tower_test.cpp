@@ -96,6 +96,7 @@ TEST_F(Tower, EndsOnce)
 	EXPECT_EQ(climber.scores, 1);
 	Global_UIEventSystem::Call_UIEvent(UIEventID::World_OnTileEventEnd, TileType::Trap, true, true);
 	Master_World::EnterCombat(CombatTileType::Monster);
+	Master_World::Camp();
 	Global_SceneManager::Command::층완료처리(2);
 	EXPECT_FALSE(climber.HasSave()) << "it would come back";
 	Climb(climber);

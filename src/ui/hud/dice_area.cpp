@@ -12,7 +12,6 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/dice_type.h"
 #include "core/ids/floor_theme.h"
-#include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_id.h"
 #include "core/ids/tile_type.h"
@@ -30,6 +29,7 @@
 #include "engine/ui/label.h"
 #include "events/in_world_events.h"
 #include "run/dice.h"
+#include "run/world_scene.h"
 #include "ui/framework/interface_base.h"
 
 #include <algorithm>
@@ -307,12 +307,7 @@ void UI_DiceRollArea::OnClick_Camping()
 {
 	if(!환경::휴식쿨아님())
 		return Refuse("NOTICE_CANTREST");
-	Ask("SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO", [] {
-		월드::PrepareOnlyRest();
-		UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
-		Sound_World::Instance->Play(Sound_World::노숙);
-		SoundPlayer::Instance->DisposeBGM();
-	});
+	Ask("SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO", Master_World::Camp);
 }
 
 static void OpenAgain() { UI::Call_UIEvent(UIEventID::World_OpenDiceUI); }
