@@ -60,17 +60,18 @@ bool Tokens::IsOneOf(std::size_t index, std::initializer_list<std::string_view> 
 static bool IsThere(Where where)
 {
 	const SceneType scene = Global_SceneManager::CurrentScene();
+	const bool isInRun = Global_CampaignData::캐릭터::PlayerCharacter(); // which may be over before its scene is left
 	switch(where) {
 	case Where::Anywhere:
 		return true;
 	case Where::Run:
-		return Global_CampaignData::캐릭터::PlayerCharacter();
+		return isInRun;
 	case Where::Title:
 		return scene == SceneType::Title;
 	case Where::World:
-		return scene == SceneType::World;
+		return isInRun && scene == SceneType::World;
 	case Where::Combat:
-		return scene == SceneType::Combat;
+		return isInRun && scene == SceneType::Combat;
 	}
 	return false;
 }

@@ -70,5 +70,7 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	EXPECT_EQ(outcome("/TIME 1842284529"), "너무 큰 숫자 : 1842284529");
 	Global_CampaignData::DeleteCampaign();
 	EXPECT_EQ(outcome("/GOLD 100"), "not here");
+	stand(SceneType::World); // which is about to be left
+	EXPECT_EQ(outcome("/TRAIN ALL"), "not here");
 	stand(SceneType::Entry);
 }
