@@ -276,7 +276,10 @@ Row Search::GetDLEventTableData(std::string_view key, int param)
 
 void Search::FindAndShowDLEvent_FromRootDL(std::string_view key)
 {
-	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, GetDLEventTableData(key, -1));
+	const Row row = GetDLEventTableData(key, -1);
+	if(!row)
+		engine::LogError("no talk fits " + std::string(key) + " in " + Global_CampaignData::월드::CurrentCombatSetKey());
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, row);
 }
 
 void Search::FindAndShowDLEvent_FromPrevDLEvent(std::string_view key, int param)

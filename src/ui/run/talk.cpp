@@ -519,7 +519,7 @@ void Interface_DLEvent::LoadDLEvent(const DLEventTableData *dlData)
 	if(IsShowing())
 		throw TarselException("기존UI가 있는 상태에서는 호출불가능");
 	if(!dlData)
-		return engine::LogError("RootDL이 발동했으나 로드될 이벤트가 없음");
+		return;
 	CloseSpecificObject(_simpleRefObject);
 	Open();
 	_refObject->LoadDLEvent(*dlData);
