@@ -48,21 +48,16 @@ const Class classes[] = {
     {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
 };
 
-// In the middle of a floor: skill points earned in all, artifacts found, companions and what they are. So it is in the
-// runs that ./bench runs plays.
+// Skill points earned in all, artifacts found, companions and what they are. So it is in the runs that ./bench runs plays.
 struct Stage {
-	int tier, skillPoints, artifacts;
+	int skillPoints, artifacts;
 	float companions;
 	int companionLevel;
 };
-constexpr Stage stages[] = {{},
-                            {0, 18, 1, 0.8f, 1},
-                            {1, 59, 4, 1.5f, 1},
-                            {1, 110, 9, 1.8f, 2},
-                            {2, 164, 14, 1.7f, 2},
-                            {2, 215, 20, 1.7f, 3},
-                            {2, 269, 27, 1.8f, 3},
-                            {2, 313, 36, 2, 3}};
+constexpr int tiers[] = {0, 0, 1, 1, 2, 2, 2, 2};
+// Half-way through each floor, and before the fight that ends it.
+constexpr Stage halfWay[] = {{}, {18, 1, 0.8f, 1}, {61, 5, 1.5f, 1}, {114, 9, 1.6f, 2}, {172, 14, 1.5f, 2}, {229, 19, 1.4f, 3}, {286, 25, 1.4f, 3}, {332, 33, 1.9f, 3}};
+constexpr Stage atItsEnd[] = {{}, {26, 2, 1.1f, 1}, {78, 7, 1.6f, 1}, {131, 11, 1.6f, 2}, {194, 16, 1.5f, 2}, {242, 21, 1.4f, 3}, {311, 28, 1.4f, 3}, {340, 35, 1.9f, 3}};
 
 struct Trial {
 	const Class *who;
@@ -79,7 +74,7 @@ std::vector<Trial> Trials()
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
 					for(const Class &each : classes)
-						if(each.tier == stages[floor].tier &&
+						if(each.tier == tiers[floor] &&
 						   (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
 							trials.push_back({&each, floor, set});
 	return trials;
@@ -118,7 +113,8 @@ struct Contender : SensiblePlayer {
 			return;
 		}
 		isReady = true;
-		Equip(stages[now.floor]);
+		const std::string &kind = Global_DataSheetLoader::Instance().GetBattleSetTableData(now.set)->tiletype;
+		Equip((kind == "BOSS" || kind == "ELITE" ? atItsEnd : halfWay)[now.floor]);
 		Master_World::EnterCombat(now.set);
 	}
 
@@ -143,6 +139,8 @@ struct Contender : SensiblePlayer {
 			                            Global_RewardGenerator::GetRandomAllyID(stage.companionLevel, false))
 			                            .get(),
 			                        true);
+		캐릭터::전역효과::최대생명력영구증가(5 * (now.floor - 1)); // by treatments and potions
+		캐릭터::전역효과::공격력영구증가(now.floor / 5);
 		캐릭터::성향::AddGood(3); // nobody is perfectly level by then
 		Arrange();
 		for(Data_Character *each : 캐릭터::availableAllies())
