@@ -123,6 +123,12 @@ void UI_World::OnCreate()
 	on(UIEventID::Global_On성향단계변동, &UI_World::RefreshPortraitVpState);
 	on(UIEventID::Tutorial_AppearWorldUI, &UI_World::Tutorial_AppearWorldUI);
 	on(UIEventID::Tutorial_HideWorldUI, &UI_World::Tutorial_HideWorldUI);
+	// Stories and camps lie where the hero's board is.
+	const auto showHero = [this](bool isShown) { _rect_CharacterStatusUI->SetActive(isShown); };
+	on(UIEventID::Share_OpenRandomEventUI, [showHero](const auto &...) { showHero(false); });
+	on(UIEventID::World_OnTileEventEnd, [showHero](const auto &...) { showHero(true); });
+	on(UIEventID::Share_OpenRestUI, [showHero](const auto &...) { showHero(false); });
+	on(UIEventID::Share_CloseRestUI, [showHero] { showHero(true); });
 	Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID::스킬창여는버튼, _buttonSkillTab);
 
 	_buttonSkillTab->onClick.Add(this, [this] {
