@@ -10,6 +10,7 @@
 #include "core/enum_names.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/rarity.h"
+#include "core/local_save.h"
 #include "core/run_save.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
@@ -22,6 +23,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <cstdint>
 #include <map>
 
 using namespace Global_UserData;
@@ -35,18 +37,39 @@ void 캠페인::OnLoadUserData(Wait networkEvent)
 		load(SubEventOf(networkEvent));
 }
 
-// The newest save of the run that the backend is known to have.
-static constexpr const char *keptRun = "_keptrun";
+// The saves of this run that the device has had and the backend may know, each as a number. The program may have ended
+// before the newest one arrived, and the backend then has one of the others.
+static constexpr const char *knownSaves = "_knownsaves";
+
+static std::string NumberOf(std::string_view run)
+{
+	std::uint64_t sum = 14695981039346656037u;
+	for(const unsigned char byte : run)
+		sum = (sum ^ byte) * 1099511628211u;
+	return '/' + std::to_string(sum) + '/';
+}
+
+static bool IsKnown(std::string_view run)
+{
+	return engine::Store().GetText(knownSaves).value_or("").find(NumberOf(run)) != std::string::npos;
+}
 
 void 캠페인::LoadCampaignData(Wait networkEvent)
 {
+	using Save = Global_CampaignSaveLoadHelper;
 	const auto read = [](const std::optional<std::string> &run) {
-		using Save = Global_CampaignSaveLoadHelper;
-		// The program may have ended between a save and its arrival there; then the device is ahead.
-		if(run && run == engine::Store().GetText(keptRun) && Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
-			return;
+		const bool isHere = Save::IsFlag(SaveFlagKey::is진행중캠페인존재);
+		if(run && isHere && IsKnown(*run))
+			return; // the device is ahead, or has the same
+		engine::KeyValueStore::Transaction change(engine::Store());
+		if(!run && isHere) // it has ended, and so had the program before it heard of it
+			Global_LocalSaveLoadHelper::Recorder::SaveAnnounced();
 		// One that can't be read must not keep its player out; the device's stays.
-		engine::Guarded([&run] { Save::Deserialize(run.value_or("")); });
+		engine::Guarded([&run] {
+			Save::Deserialize(run.value_or(""));
+			engine::Store().SetText(knownSaves, NumberOf(run.value_or("")));
+		});
+		change.Commit();
 	};
 	Global_BackendHelper::LoadSingleUserData("C_CampaignData", read, std::move(networkEvent));
 }
@@ -272,7 +295,11 @@ struct Account final : CampaignAccount {
 	bool BetaConsumables() const override { return 설정::betaConsumable; }
 	int GetEndingStatistic(EndingType type) const override { return 캠페인::GetEndingStatistic(type); }
 
-	void OnCreateNewCampaign() override { 업적::OnCreateNewCampaign(); }
+	void OnCreateNewCampaign() override
+	{
+		engine::Store().Delete(knownSaves);
+		업적::OnCreateNewCampaign();
+	}
 	std::string SaveAchievements() override { return 업적::SaveCurrentState(); }
 	void LoadAchievements(std::string_view saved) override { 업적::LoadLastCampaign(saved); }
 	void OnResetCampaignData() override { 업적::OnResetCampaignData(); }
@@ -284,8 +311,10 @@ struct Account final : CampaignAccount {
 
 	void KeepCampaignData(const std::string &run) override
 	{
-		const auto onKept = [run](const Json &) { engine::Store().SetText(keptRun, run); };
-		Global_BackendHelper::UpdateUserData("C_CampaignData", run, onKept, nullptr, false);
+		// On the disk with the next save; until then the device has this one itself.
+		if(!IsKnown(run))
+			engine::Store().SetText(knownSaves, engine::Store().GetText(knownSaves).value_or("") + NumberOf(run));
+		Global_BackendHelper::UpdateUserData("C_CampaignData", run, nullptr, nullptr, false);
 	}
 	void UploadCampaignRecord(const Json &record, const std::function<void(bool)> &onEnd) override
 	{
@@ -306,6 +335,7 @@ struct Account final : CampaignAccount {
 private:
 	static engine::Routine ReportEnd(Json record, OnRecordKept onEnd)
 	{
+		Global_LocalSaveLoadHelper::Recorder::Announce(record.dump());
 		const Wait answer = new WaitForNetworkEvent;
 		const auto kept = std::make_shared<Json>();
 		Global_BackendHelper::OnCampaignEnd(

@@ -175,7 +175,15 @@ void Save::Recorder::Save(const std::string &value)
 	const int head = (currentHead() + 1) % CONST::RECORD_COUNT_MAX;
 	Store().SetInt("_rec_hd", head);
 	Store().SetInt("_rec_count", std::min(count() + 1, CONST::RECORD_COUNT_MAX));
+	Store().Delete("_rec_next");
 	SaveText(GetKey(head), value);
+}
+
+void Save::Recorder::Announce(const std::string &value) { SaveText("_rec_next", value); }
+void Save::Recorder::SaveAnnounced()
+{
+	if(const std::optional<std::string> value = Store().GetText("_rec_next"))
+		Save(*value);
 }
 
 std::string Save::Recorder::GetKey(int index) { return "_rec_rec" + std::to_string(index); }

@@ -115,6 +115,9 @@ struct Global_LocalSaveLoadHelper::Recorder {
 	static int currentHead(); // -1 when there is none
 	static int count();
 	static void Save(const std::string &value);
+	// Of a run that is about to end. It becomes one of the records if the program doesn't live to save it.
+	static void Announce(const std::string &value);
+	static void SaveAnnounced();
 	static std::string GetKey(int index);
 	static std::string Load(int index);
 	static std::string LoadRecentRecord();
