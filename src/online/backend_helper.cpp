@@ -66,8 +66,8 @@ static BackendCall::OnEnd Tell(BackendCodeCallback callback, std::string line = 
 
 static BackendCall::OnEnd Tell(BackendValueCallback callback, std::string member, std::string line)
 {
-	return [callback = std::move(callback), member = std::move(member),
-	        line = std::move(line)](const Json *answer, const BackendError *) {
+	return [callback = std::move(callback), member = std::move(member), line = std::move(line)](const Json *answer,
+	                                                                                            const BackendError *) {
 		if(!answer)
 			return callback(false, -1, -1);
 		const int value = JsonObjectExtension::GetInt(*answer, member);
@@ -109,17 +109,19 @@ template <class Value, class Read, class Callback> static BackendCall::OnEnd Rea
 static std::string DeviceID()
 {
 	static constexpr const char *name = "_deviceid";
-	if(const std::optional<std::string> id = engine::Store().GetText(name))
-		return *id;
-	std::string id = engine::Credentials().Get(name).value_or("");
+	const std::optional<std::string> here = engine::Store().GetText(name), there = engine::Credentials().Get(name);
+	std::string id = here.value_or(there.value_or(""));
 	if(id.empty()) {
 		std::random_device chance;
 		while(id.size() < 32)
 			id += "0123456789abcdef"[chance() % 16];
-		engine::Credentials().Put(name, id);
 	}
-	engine::Store().SetText(name, id);
-	engine::Store().Flush();
+	if(there != id)
+		engine::Credentials().Put(name, id);
+	if(here != id) {
+		engine::Store().SetText(name, id);
+		engine::Store().Flush();
+	}
 	return id;
 }
 
@@ -523,8 +525,7 @@ void Global_InventoryHelper::LoadCatalog(CatalogType type, std::function<void(bo
 		engine::Log("[Network] " + name + " 카탈로그 로드 성공");
 		return items;
 	};
-	BackendCall{"GetCatalogItems", {{"CatalogVersion", name}}}.Send(
-	    Reading<CatalogItems>(read, std::move(onComplete)));
+	BackendCall{"GetCatalogItems", {{"CatalogVersion", name}}}.Send(Reading<CatalogItems>(read, std::move(onComplete)));
 }
 
 void Global_InventoryHelper::LoadInventory(std::function<void(bool, const Data_Inventory *)> onComplete)

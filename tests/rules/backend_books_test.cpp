@@ -127,7 +127,7 @@ TEST_F(Books, LoseNoCoinWhenTheProgramIsKilled)
 	munmap(shared, sizeof(Told));
 }
 
-// Damage costs what happened since the last login, and no more.
+// There is a copy of every change.
 TEST_F(Books, AreRestoredFromTheirCopy)
 {
 	const auto login = [] { return Send("LoginWithDevice", {{"DeviceId", "the same"}})["PlayerId"]; };

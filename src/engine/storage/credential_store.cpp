@@ -2,10 +2,12 @@
 
 #include "engine/json.h"
 #include "engine/log.h"
+#include "engine/storage/database.h"
 
 #include <nlohmann/json.hpp>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstring>
@@ -17,13 +19,14 @@ CredentialStore::CredentialStore(std::filesystem::path path, bool useKeyring) : 
 {
 	if(useKeyring)
 		keyring.emplace();
-	if(std::ifstream in(file); in) {
-		try {
-			secrets = Json::parse(in).get<std::map<std::string, std::string>>();
-		} catch(const Json::exception &) {
-			// What it says stays out of the log: it may quote a secret.
-			LogError(file.string() + " is damaged, its credentials are lost");
-		}
+	if(!std::filesystem::exists(file))
+		return;
+	try {
+		std::ifstream in(file);
+		secrets = Json::parse(in).get<std::map<std::string, std::string>>();
+	} catch(const Json::exception &) {
+		chmod(file.c_str(), S_IRUSR | S_IWUSR); // there may still be secrets in it
+		SetAside(file, "it can't be read");     // the failure itself may quote one
 	}
 }
 

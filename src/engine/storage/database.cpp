@@ -111,6 +111,19 @@ void CheckDatabase(const Database &database)
 static bool isNewDamage = false;
 bool TakeNewsOfDamage() { return std::exchange(isNewDamage, false); }
 
+void SetAside(const fs::path &path, const std::string &damage)
+{
+	const std::string log = "-wal"; // what SQLite keeps beside the file
+	std::string to = path.string() + ".damaged";
+	for(int number = 2; fs::exists(to) || fs::exists(to + log); ++number)
+		to = path.string() + ".damaged" + std::to_string(number);
+	LogError(path.string() + " is damaged and set aside: " + damage);
+	isNewDamage = true;
+	fs::rename(path, to);
+	if(fs::exists(path.string() + log))
+		fs::rename(path.string() + log, to + log);
+}
+
 void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 {
 	if(failure.code == SQLITE_BUSY)
@@ -118,16 +131,7 @@ void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 	// Our statements never change, so SQLite only finds an error in one when the file has other tables.
 	if(failure.code != SQLITE_CORRUPT && failure.code != SQLITE_NOTADB && failure.code != SQLITE_ERROR)
 		throw std::runtime_error(path.string() + " can't be used: " + failure.what());
-
-	const std::string log = "-wal"; // what SQLite keeps beside the file
-	std::string to = path.string() + ".damaged";
-	for(int number = 2; fs::exists(to) || fs::exists(to + log); ++number)
-		to = path.string() + ".damaged" + std::to_string(number);
-	LogError(path.string() + " is damaged and set aside: " + failure.what());
-	isNewDamage = true;
-	fs::rename(path, to);
-	if(fs::exists(path.string() + log))
-		fs::rename(path.string() + log, to + log);
+	SetAside(path, failure.what());
 }
 
 }

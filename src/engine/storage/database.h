@@ -87,9 +87,11 @@ private:
 // Throws when something in the file doesn't fit together.
 void CheckDatabase(const Database &database);
 
-// Makes room for a new file where one has failed. Only what the file holds may be at fault: then it is kept under a
-// name of its own, since something may still be saved from it. Everything else, such as a disk that fails or another
-// game that is running, is thrown on for the player to read.
+// Makes room for a new file where one is damaged. The old one is kept under a name of its own, since something may
+// still be saved from it.
+void SetAside(const std::filesystem::path &path, const std::string &damage);
+// The same where a database has failed. Only what the file holds may be at fault: everything else, such as a disk that
+// fails or another game that is running, is thrown on for the player to read.
 void SetAsideDamaged(const std::filesystem::path &path, const DatabaseFailure &failure);
 // Whether that has happened since this was last asked, for the player to be told.
 bool TakeNewsOfDamage();

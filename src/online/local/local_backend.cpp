@@ -87,30 +87,46 @@ engine::Database Open(const fs::path &path)
 
 fs::path Copy(const fs::path &path, int number) { return path.string() + ".copy" + std::to_string(number); }
 
-// A damaged file is set aside, and the newest good copy takes its place.
+bool HoldsSomething(const fs::path &path) { return fs::exists(path) && fs::file_size(path) > 0; }
+
+void Restore(const fs::path &path, const fs::path &copy)
+{
+	const std::string fresh = path.string() + ".new";
+	fs::copy_file(copy, fresh, fs::copy_options::overwrite_existing);
+	fs::remove(path.string() + "-wal"); // the log of what is gone
+	fs::rename(fresh, path);
+	engine::LogError("the account is taken from its copy");
+}
+
+// A damaged file is set aside, and the newest good copy takes its place, as it does for one that is gone.
 engine::Database OpenOrRepair(const fs::path &path)
 {
-	for(int copy = 0;; ++copy) {
+	if(path.empty())
+		return Open(path);
+	for(int copy = 1;;) {
+		for(; copy <= 2 && !HoldsSomething(path); ++copy)
+			if(HoldsSomething(Copy(path, copy)))
+				Restore(path, Copy(path, copy));
+		const bool isNew = !HoldsSomething(path);
 		try {
 			return Open(path);
 		} catch(const engine::DatabaseFailure &failure) {
-			if(path.empty() || copy == 3)
+			if(isNew)
 				throw std::runtime_error(path.string() + ": " + failure.what());
 			engine::SetAsideDamaged(path, failure);
 		}
-		std::error_code none;
-		if(copy < 2 && fs::copy_file(Copy(path, copy + 1), path, none))
-			engine::LogError("the account is as it was at an earlier login");
 	}
 }
 
-void CopyAside(const engine::Database &books, const fs::path &path)
+// The first copy is of now, the second one of the end of the session before.
+void CopyAside(const engine::Database &books, const fs::path &path, bool isNewSession)
 {
 	const std::string fresh = path.string() + ".new";
 	std::error_code none;
 	fs::remove(fresh, none);
 	Run(books, "VACUUM INTO ?", fresh);
-	fs::rename(Copy(path, 1), Copy(path, 2), none);
+	if(isNewSession)
+		fs::rename(Copy(path, 1), Copy(path, 2), none);
 	fs::rename(fresh, Copy(path, 1));
 }
 
@@ -167,21 +183,24 @@ private:
 	{
 		for(;;) {
 			std::shared_ptr<Job> job;
+			bool isLast;
 			{
 				std::unique_lock lock(mutex);
 				if(!arrived.wait(lock, end, [this] { return !jobs.empty(); }))
 					return;
 				job = std::move(jobs.front());
 				jobs.pop_front();
+				isLast = jobs.empty();
 			}
 			Answer(*job);
-			if(isNewLogin)
-				try {
-					CopyAside(books, path);
-				} catch(const std::exception &) {
-					// The disk is full, or the like: there is an older copy.
-				}
-			isNewLogin = false;
+			if(!isNewLogin && !(hasChanged && isLast))
+				continue;
+			try {
+				CopyAside(books, path, isNewLogin);
+			} catch(const std::exception &) {
+				// The disk is full, or the like: there is an older copy.
+			}
+			isNewLogin = hasChanged = false;
 		}
 	}
 
@@ -247,6 +266,7 @@ private:
 			std::raise(SIGKILL);
 		account = visitor;
 		isNewLogin = isLogin;
+		hasChanged = true;
 		return answer;
 	}
 
@@ -261,8 +281,8 @@ private:
 	const std::shared_ptr<const Offer> offer;
 	const engine::Database books;
 	std::mt19937 dice;
-	std::string account; // of the session
-	bool isNewLogin = false;
+	std::string account;                         // of the session
+	bool isNewLogin = false, hasChanged = false; // since the last copy
 
 	std::mutex mutex;
 	std::condition_variable_any arrived;
