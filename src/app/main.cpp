@@ -107,8 +107,10 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 
 int main(int count, char **words)
 {
+	bool hasWindow = false;
 	try {
 		const Options options = Options::Read(count, words);
+		hasWindow = !options.headless && !options.help;
 		if(options.help) {
 			std::fputs(Options::usage, stdout);
 			return 0;
@@ -144,6 +146,8 @@ int main(int count, char **words)
 		return Program::HasFailed() ? 1 : 0;
 	} catch(const std::exception &failure) {
 		std::fprintf(stderr, "sevenfloors: %s\n", failure.what());
+		if(hasWindow) // whose player may see no terminal
+			SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Seven Floors", failure.what(), nullptr);
 		return 1;
 	}
 }

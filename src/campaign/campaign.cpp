@@ -22,6 +22,7 @@
 #include "core/random.h"
 #include "core/run_save.h"
 #include "core/text.h"
+#include "core/ui_event_id.h"
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
 #include "events/in_world_events.h"
@@ -192,6 +193,13 @@ void Global_CampaignData::LineUp()
 	CampaignAccount::Instance->LineUp();
 }
 
+// What couldn't be written waits for the next save, and is lost if the program ends before.
+static void Write(engine::KeyValueStore::Transaction &save)
+{
+	if(!save.Commit())
+		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_ShowMsg_Error, std::string("UI_NOTICE_UNSAVED"));
+}
+
 static void Upload() { CampaignAccount::Instance->KeepCampaignData(Save::Serialize()); }
 
 void Global_CampaignData::SaveAll_기본상태()
@@ -202,7 +210,7 @@ void Global_CampaignData::SaveAll_기본상태()
 	Save::Save(SaveDataKey::캠페인모드, Number(캠페인모드));
 	SaveModules();
 	Save::PlayState::WriteState_기본();
-	save.Commit();
+	Write(save);
 	Upload();
 	LineUp();
 }
@@ -216,7 +224,7 @@ void Global_CampaignData::SaveOnEnterCombat()
 	Global_Random::SaveCurrentState();
 	SaveModules();
 	Save::PlayState::WriteState_전투진입(fight->Serialize());
-	save.Commit();
+	Write(save);
 	Upload();
 }
 
