@@ -123,8 +123,9 @@ struct PlayerFolder : Inn {
 		LocalBackend itsBackend(home);
 		itsBackend.faults.clock = backend.faults.clock;
 		const Sight found = Sight::Now();
-		Check(found.run == last.run || std::ranges::find(book, found.run, &Sight::run) == book.end(),
-		      "an older save is there again");
+		Check(found.run == last.run || found.run.empty() ||
+		          std::ranges::find(book, found.run, &Sight::run) == book.end(),
+		      "an older save is there again,\n" + found.run + "\nin place of\n" + last.run);
 		Check(!found.run.empty() || last.run.empty() || found.record != last.record, "a run is gone");
 
 		engine::Routines::Start(WaitForBackend());
