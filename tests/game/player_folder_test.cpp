@@ -151,8 +151,8 @@ struct PlayerFolder : Inn {
 
 		for(bool isFirst = true;; isFirst = false) {
 			Check(!Find("New") == !Sight::Now().run.empty(), "it doesn't offer to go on");
-			tapper.wishes = {"Ready",        "Prepare",     "Choice0",  "Campaign/Start",
-			                 "Stamps/Close", "Board/Close", "Continue", "New"};
+			tapper.wishes = {"Ready",        "Prepare",           "Choice0",  "Campaign/Start",
+			                 "Stamps/Close", "NoticeBoard/Close", "Continue", "New"};
 			tapper.PlayUntil([] { return Global_SceneManager::CurrentScene() != SceneType::Title; });
 			if(isFirst && !signedIn.run.empty() && signedIn.run == last.run)
 				Check(Sight::Party() == last.party, "it had " + last.party + "\nand goes on with " + Sight::Party());
