@@ -13,6 +13,9 @@
 #include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/tile_type.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/row_columns.h"
+#include "core/tables/rows.h"
 #include "items/consumable.h"
 #include "rules/run.h"
 #include "run/combat_set.h"
@@ -132,6 +135,7 @@ TEST_F(Triggers, AreDescribed)
 	    {"REMOVE_GOLD_3", ""},
 	    {"VP_3", ""},
 	    {"TEXT_LUCK", "운에 달렸다"},
+	    {"RANDOM_UNCOMMON_CONSUMABLE", "무작위 고급 소모품"},
 	};
 	for(const auto &[key, text] : cases)
 		EXPECT_EQ(TriggerKeyToNotice(key), text) << key;
@@ -140,6 +144,20 @@ TEST_F(Triggers, AreDescribed)
 	EXPECT_EQ(ConditionKeyToNotice("CONSUMABLE_0000"), "필요: 생명력 포션");
 	EXPECT_EQ(ConditionKeyToNotice("#SEEDABLE"), "");
 	EXPECT_THROW(ConditionKeyToNotice("SEEDABLE"), TarselException);
+}
+
+// A missing text would show its key.
+TEST_F(Triggers, AreDescribedInWordsByEveryEvent)
+{
+	using Event = RandomEventTableData;
+	for(const Event &event :
+	    ReadRows<Event>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
+		for(const Event::Button &button : event.btn) {
+			std::string told = event.isautochoice ? "" : ConditionKeyToNotice(button.condition);
+			for(const std::string &trigger : button.triggers)
+				told += TriggerKeyToNotice(trigger);
+			EXPECT_EQ(told.find('_'), told.npos) << event.key << ": " << told;
+		}
 }
 
 }
