@@ -360,14 +360,19 @@ struct Mortal : Replay {
 			const pid_t child = fork();
 			if(child == 0)
 				_exit(LiveOnce(home, seed));
+			int end = 0;
+			pid_t gone = 0;
 			if(longest.count() > 0) {
 				const double share = static_cast<double>(fate() % 1000) / 1000; // short lives more often than long ones
-				std::this_thread::sleep_for(longest * (share * share * share));
-				kill(child, SIGKILL);
+				const auto death = std::chrono::steady_clock::now() + longest * (share * share * share);
+				while(!(gone = waitpid(child, &end, WNOHANG)) && std::chrono::steady_clock::now() < death)
+					std::this_thread::sleep_for(std::chrono::milliseconds(1));
+				if(!gone)
+					kill(child, SIGKILL);
 				longest += longest / 10; // or a short run would never end on a busy machine
 			}
-			int end = 0;
-			waitpid(child, &end, 0);
+			if(!gone)
+				waitpid(child, &end, 0);
 			if(WIFEXITED(end)) {
 				EXPECT_EQ(WEXITSTATUS(end), 0);
 				break;
