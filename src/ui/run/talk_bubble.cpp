@@ -75,9 +75,9 @@ Routine SubUI_DLBubble::Type()
 	}
 	EndTyping();
 	schedule += _manner.버블자연대기시간;
-	while(clock < schedule) {
+	while(clock < schedule) { // a fast fight types faster, but nobody reads faster
 		co_await NextFrame();
-		clock += engine::Time::Delta();
+		clock += std::min(engine::Time::Delta(), engine::Time::RealDelta());
 	}
 	Finish();
 }
