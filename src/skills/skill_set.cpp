@@ -125,8 +125,13 @@ void Data_SkillSet::Deserialize(const std::vector<std::string_view> &tokens)
 		if(!skill)
 			throw InWorldException("a saved skill doesn't exist: " + std::string(token));
 		skill->SetOwner(owner); // who must hear what it does as it begins to act
-		skill->Deserialize(parts);
-		AddSkill(skill, false);
+		try {
+			skill->Deserialize(parts);
+			AddSkill(skill, false);
+		} catch(...) {
+			skill->Disable(); // or it would act on in every run to come
+			throw;
+		}
 	}
 }
 

@@ -133,6 +133,7 @@ TEST_F(Campaign, ADamagedSaveIsRefusedWhole)
 	    {SaveDataKey::스킬포인트, "four,12,True"},
 	    {SaveDataKey::스킬업그레이드, "9"},
 	    {SaveDataKey::스킬트리, "77777_1_10"},
+	    {SaveDataKey::스킬트리, "149_1_10,149_1_10"},
 	    {SaveDataKey::유물, "7000_4_0"}, // no gold
 	    {SaveDataKey::유물, "9999_250_0,9999_250_0"},
 	    {SaveDataKey::유물, "9999_250_1"}, // it was taken away
@@ -158,7 +159,7 @@ TEST_F(Campaign, ADamagedSaveIsRefusedWhole)
 		EXPECT_EQ(캐릭터::PlayerCharacter(), nullptr);
 		EXPECT_EQ(캐릭터::GetEmptySlot(), 0);
 		EXPECT_TRUE(유물::artifactList().empty());
-		EXPECT_FALSE(Bus::on전투종료.IsHeard()); // nobody is left who listens
+		EXPECT_FALSE(Bus::on전투종료.IsHeard() || Bus::onCalc소모품칸.IsHeard()); // nobody is left who listens
 		EXPECT_EQ(Run::Load(damage.key), damage.text);
 	}
 	PutOnDevice();

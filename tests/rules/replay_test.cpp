@@ -373,8 +373,8 @@ struct Mortal : Replay {
 			}
 			if(!gone)
 				waitpid(child, &end, 0);
-			if(WIFEXITED(end)) {
-				EXPECT_EQ(WEXITSTATUS(end), 0);
+			if(WIFEXITED(end) || WTERMSIG(end) != SIGKILL) { // whoever has crashed would do so for ever
+				EXPECT_EQ(end, 0);
 				break;
 			}
 		}
