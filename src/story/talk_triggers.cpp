@@ -58,6 +58,7 @@ bool GivesUp(Who *, Who *)
 	Who *last = Datas::GetFirstAvailable(CharacterSide::Enemy);
 	return last && IndexOfPeople(last->speciesID()) >= 0 && // a hound has no words for it
 	       Is(last, EffectID::Inv_혼자남음체크, 1) &&
+	       Datas::AvailableCount(CharacterSide::Enemy) == 1 && // nobody has come to help since
 	       0.3f * static_cast<float>(last->최대생명력()) >= static_cast<float>(last->현재생명력);
 }
 bool HasCaptive(Who *, Who *)

@@ -193,13 +193,16 @@ TEST_F(Talks, BeginAtTheirMoment)
 	for(const Ref<Listener> &trigger : {nobodys, spell})
 		trigger->Disable();
 
-	Meet({Hound});
+	// It waits for somebody who can speak, and has no help.
 	surrender->Enable();
-	Give("e0", EffectID::Inv_혼자남음체크);
-	At("e0").현재생명력 = 1;
-	Bus::CallOn사망_배틀이벤트체크();
-	EXPECT_EQ(Heard(), "");
-	EXPECT_TRUE(surrender->IsEnabled()); // it waits for somebody who can speak
+	for(const std::vector<CharacterID> &enemies : {std::vector{Hound}, {Elf_Wanderer, Hound}}) {
+		Meet(enemies);
+		Give("e0", EffectID::Inv_혼자남음체크);
+		At("e0").현재생명력 = 1;
+		Bus::CallOn사망_배틀이벤트체크();
+		EXPECT_EQ(Heard(), "");
+		EXPECT_TRUE(surrender->IsEnabled());
+	}
 	surrender->Disable();
 }
 
