@@ -77,7 +77,7 @@ struct AnimatorTest : testing::Test {
 	}
 	std::string Heard() { return std::exchange(heard, {}); }
 
-	const std::string folder = testing::TempDir() + "animator_test";
+	const std::string folder = testing::TempDir() + "animator_test" + std::to_string(getpid());
 	Object &figure = Object::Create("Figure");
 	Animator *animator;
 	std::string heard;

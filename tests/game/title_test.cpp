@@ -58,7 +58,7 @@ TEST_F(Inn, KnowsItsGuestsAgain)
 TEST_F(Inn, TellsOfDamagedFilesOnce)
 {
 	Save::SetAgreeEULA();
-	const std::filesystem::path folder = testing::TempDir() + "damaged_device";
+	const std::filesystem::path folder = testing::TempDir() + "damaged_device" + std::to_string(getpid());
 	std::filesystem::create_directories(folder);
 	std::ofstream(folder / "store.db") << std::string(5000, '?');
 	{

@@ -79,7 +79,7 @@ struct SceneMasterTest : testing::Test {
 	static void Go(SceneType target) { Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, target); }
 
 	const std::string assets = engine::AssetsFolder();
-	const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "scene_master_test";
+	const std::filesystem::path folder = testing::TempDir() + "scene_master_test" + std::to_string(getpid());
 	const Ref<Ear> ear = new Ear;
 	struct : engine::Mortal {
 	} life;
