@@ -4,6 +4,7 @@
 #include "rules/sensible_player.h"
 #include "unwatched.h"
 
+#include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/enum_names.h"
 #include "core/random.h"
@@ -143,8 +144,12 @@ struct Contender : SensiblePlayer {
 		캐릭터::전역효과::공격력영구증가(now.floor / 5);
 		캐릭터::성향::AddGood(3); // nobody is perfectly level by then
 		Arrange();
-		for(Data_Character *each : 캐릭터::availableAllies())
+		for(Data_Character *each : 캐릭터::availableAllies()) {
+			if(auto *companion = dynamic_cast<Data_AllyCharacter *>(each))
+				for(int floor = 0; floor < std::min(now.floor, 3); floor += 2) // by then they are friends
+					companion->Add친밀도();
 			each->SetFullHP();
+		}
 		known.clear();
 		for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
 			if(skill->isAvailable())

@@ -331,7 +331,8 @@ TEST(Wild, AHandWithoutSenseBreaksNothing)
 	WildHand hand(seed);
 	std::string errors;
 	const auto ear = engine::ListenToLog([&](engine::LogLevel level, std::string_view line) {
-		if(level != engine::LogLevel::Info && !hand.isCommanding)
+		// What the console says to nonsense is its answer, also when the hand wrote there by itself.
+		if(level != engine::LogLevel::Info && !hand.isCommanding && !line.ends_with("해당 명령어를 찾을 수 없음."))
 			errors += std::to_string(hand.frame) + ": " + std::string(line) + '\n';
 	});
 	Stage::LoadScene("Entry");
