@@ -6,6 +6,7 @@
 #include "core/ids/skill_id.h"
 #include "core/scene_manager.h"
 #include "engine/ui/image.h"
+#include "devtools/console.h"
 #include "game/inn.h"
 #include "run/combat.h"
 #include "skills/skill.h"
@@ -113,6 +114,24 @@ TEST_F(Lesson, CannotBeLocked)
 	}
 	EXPECT_LT(seconds, 900) << "it never ends";
 	EXPECT_GT(taps, 500);
+}
+
+TEST_F(Lesson, LetsGoOfAFightThatIsWonTooSoon)
+{
+	Global_CommandLine::EnableCommand();
+	bool isWon = false;
+	int seconds = 0;
+	for(; !Global_UserData::튜토리얼클리어 && seconds < 900; ++seconds) {
+		if(!IsCovered())
+			Act();
+		for(int moment = 0; moment < 10; ++moment) {
+			if(!isWon && Master_Combat::Datas::TurnCount() == 1 && !Master_Combat::Datas::IsAllyTurn())
+				isWon = Global_CommandLine::ParseText("/KILL ALL"); // while nothing may be touched
+			WaitSeconds(0.05f);
+		}
+	}
+	EXPECT_TRUE(isWon);
+	EXPECT_LT(seconds, 900) << "it never ends";
 }
 
 TEST_F(Lesson, IsOverForWhoeverLogsOut)

@@ -55,8 +55,10 @@ struct TurnWatch final : Listener {
 			if(side == CharacterSide::Ally)
 				Global_GraphicInterpreter::SetWait();
 		});
+		On(Global_InWorldEventSystem::on전투승리, [this] { onVictory(); });
 	}
 	std::optional<CharacterSide> awaited;
+	Call onVictory; // before the lesson was through
 };
 
 // Carries a part of the lesson, and ends it with the scene.
@@ -77,6 +79,7 @@ private:
 	void OnLoadWorldScene(Graphic_CameraWork *camera, Graphic_WorldScarlett *scarlett);
 	void OnLoadCombatScene(Call startCombat);
 	void Finish();
+	void LeaveTheFight();
 
 	static void Step(int progress) { Global_AnalyzeHelper::Upload_TutorialProgress(progress); }
 	Routine Say(int line); // until the player goes on
@@ -113,6 +116,7 @@ void TutorialScript::OnCreate()
 			    _worldQuen->Init(figure);
 	    },
 	    EventRegistOption::Permanent);
+	_turns->onVictory = engine::IfAlive(this, [this] { LeaveTheFight(); });
 	RunSteps::튜토리얼종료처리 = engine::IfAlive(this, [this] { Finish(); });
 }
 
@@ -337,6 +341,16 @@ Routine TutorialScript::InTheFight(Call startCombat)
 	Mention(31);
 	HoldPanel(false);
 	co_await Seconds(5);
+	UI::Call_UIEvent(UIEventID::Tutorial_HideCombatBubble);
+}
+
+void TutorialScript::LeaveTheFight()
+{
+	engine::Routines::Stop(_part);
+	_turns->Disable();
+	Block(false);
+	HoldPanel(false);
+	Global_GraphicInterpreter::CancelWait();
 	UI::Call_UIEvent(UIEventID::Tutorial_HideCombatBubble);
 }
 
