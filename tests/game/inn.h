@@ -10,6 +10,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include <chrono>
+#include <memory>
+#include <thread>
+
 struct Inn : Screens {
 	Inn() { backend.faults.clock = 1'784'000'000; } // a summer's day, on which no event runs
 	~Inn() override { Global_UserData::ResetAccountInfo(); }
@@ -23,8 +27,13 @@ struct Inn : Screens {
 	// Whether it becomes true in a while; the backend has a pace of its own.
 	template <class Condition> static bool Comes(Condition condition)
 	{
-		for(int i = 0; i < 6000 && !condition(); ++i)
+		using Clock = std::chrono::steady_clock;
+		const auto end = Clock::now() + std::chrono::seconds(20);
+		for(int i = 0; !condition() && (i < 6000 || Clock::now() < end); ++i) {
 			player::Wait();
+			if(i >= 600)
+				std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		}
 		return condition();
 	}
 	// A new guest, up to the first thing that the lobby tells.
@@ -51,12 +60,12 @@ struct Inn : Screens {
 	static void Give(const std::vector<std::string> &things)
 	{
 		const auto answered = [](const std::string &operation, const engine::Json &parameters) {
-			engine::Json answer;
+			const auto answer = std::make_shared<engine::Json>(); // it may come after nobody waits any more
 			BackendClient::Current().Request(
-			    operation, parameters, [&answer](const engine::Json &result) { answer = result; },
+			    operation, parameters, [answer](const engine::Json &result) { *answer = result; },
 			    [](const BackendError &) { FAIL(); });
-			Comes([&answer] { return !answer.is_null(); });
-			return answer;
+			EXPECT_TRUE(Comes([&answer] { return !answer->is_null(); })) << operation;
+			return *answer;
 		};
 		const int letters =
 		    static_cast<int>(answered("getMailData", engine::Json::object())["mailData"]["Mails"].size());
