@@ -49,16 +49,24 @@ const Class classes[] = {
     {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
 };
 
-// Skill points earned in all, artifacts found, companions and what they are. So it is in the runs that ./bench runs plays.
+// What a run has brought by then, so as ./bench runs plays them.
 struct Stage {
-	int skillPoints, artifacts;
+	int skillPoints, artifacts; // in all
 	float companions;
 	int companionLevel;
 };
-constexpr int tiers[] = {0, 0, 1, 1, 2, 2, 2, 2};
-// Half-way through each floor, and before the fight that ends it.
-constexpr Stage halfWay[] = {{}, {18, 1, 0.8f, 1}, {61, 5, 1.5f, 1}, {114, 9, 1.6f, 2}, {172, 14, 1.5f, 2}, {229, 19, 1.4f, 3}, {286, 25, 1.4f, 3}, {332, 33, 1.9f, 3}};
-constexpr Stage atItsEnd[] = {{}, {26, 2, 1.1f, 1}, {78, 7, 1.6f, 1}, {131, 11, 1.6f, 2}, {194, 16, 1.5f, 2}, {242, 21, 1.4f, 3}, {311, 28, 1.4f, 3}, {340, 35, 1.9f, 3}};
+struct Floor {
+	int tier; // of the classes played there
+	Stage halfWay, atItsEnd;
+};
+constexpr Floor floors[] = {{},
+                            {0, {18, 1, 0.8f, 1}, {26, 2, 1.1f, 1}},
+                            {1, {61, 5, 1.5f, 1}, {78, 7, 1.6f, 1}},
+                            {1, {114, 9, 1.6f, 2}, {131, 11, 1.6f, 2}},
+                            {2, {172, 14, 1.5f, 2}, {194, 16, 1.5f, 2}},
+                            {2, {229, 19, 1.4f, 3}, {242, 21, 1.4f, 3}},
+                            {2, {286, 25, 1.4f, 3}, {311, 28, 1.4f, 3}},
+                            {2, {332, 33, 1.9f, 3}, {340, 35, 1.9f, 3}}};
 
 struct Trial {
 	const Class *who;
@@ -75,7 +83,7 @@ std::vector<Trial> Trials()
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
 					for(const Class &each : classes)
-						if(each.tier == tiers[floor] &&
+						if(each.tier == floors[floor].tier &&
 						   (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
 							trials.push_back({&each, floor, set});
 	return trials;
@@ -115,7 +123,8 @@ struct Contender : SensiblePlayer {
 		}
 		isReady = true;
 		const std::string &kind = Global_DataSheetLoader::Instance().GetBattleSetTableData(now.set)->tiletype;
-		Equip((kind == "BOSS" || kind == "ELITE" ? atItsEnd : halfWay)[now.floor]);
+		const bool isLast = kind == "BOSS" || kind == "ELITE";
+		Equip(isLast ? floors[now.floor].atItsEnd : floors[now.floor].halfWay);
 		Master_World::EnterCombat(now.set);
 	}
 
@@ -145,9 +154,11 @@ struct Contender : SensiblePlayer {
 		캐릭터::성향::AddGood(3); // nobody is perfectly level by then
 		Arrange();
 		for(Data_Character *each : 캐릭터::availableAllies()) {
-			if(auto *companion = dynamic_cast<Data_AllyCharacter *>(each))
-				for(int floor = 0; floor < std::min(now.floor, 3); floor += 2) // by then they are friends
+			if(auto *companion = dynamic_cast<Data_AllyCharacter *>(each)) {
+				companion->Add친밀도(); // by then they are friends, and later good ones
+				if(now.floor >= 3)
 					companion->Add친밀도();
+			}
 			each->SetFullHP();
 		}
 		known.clear();

@@ -278,7 +278,8 @@ void Search::FindAndShowDLEvent_FromRootDL(std::string_view key)
 {
 	const Row row = GetDLEventTableData(key, -1);
 	if(!row)
-		engine::LogError("no talk fits " + std::string(key) + " in " + Global_CampaignData::월드::CurrentCombatSetKey());
+		engine::LogError("no talk fits " + std::string(key) + " in " +
+		                 Global_CampaignData::월드::CurrentCombatSetKey());
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, row);
 }
 

@@ -337,8 +337,7 @@ TEST_F(FightScreens, WildTapsNeverBlockAFight)
 TEST_F(FightScreens, TheCounterTellsWhenAFightGetsLong)
 {
 	Begin(106);
-	for(const auto &[turn, text] :
-	    {std::pair(1, "1/4턴"), {4, "4/4턴"}, {5, "5/8턴"}, {8, "8/8턴"}, {9, "9/12턴"}}) {
+	for(const auto &[turn, text] : {std::pair(1, "1/4턴"), {4, "4/4턴"}, {5, "5/8턴"}, {8, "8/8턴"}, {9, "9/12턴"}}) {
 		UI::Call_UIEvent(UIEventID::Combat_RefreshTurnCount, turn);
 		EXPECT_EQ(TextOf(*Find("Round/Turn")), text);
 	}

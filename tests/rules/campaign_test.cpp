@@ -415,7 +415,8 @@ TEST_F(Campaign, ArtifactsAreGainedOnce)
 
 TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)
 {
-	const std::filesystem::path assets = engine::AssetsFolder(), folder = testing::TempDir() + "campaign_assets" + std::to_string(getpid());
+	const std::filesystem::path assets = engine::AssetsFolder(),
+	                            folder = testing::TempDir() + "campaign_assets" + std::to_string(getpid());
 	std::filesystem::create_directories(folder / "templates/FloorMap");
 	for(int variation = 0; variation < 4; ++variation)
 		std::ofstream(folder / "templates/FloorMap" / ("1_" + std::to_string(variation) + ".yaml"))

@@ -159,5 +159,4 @@ TEST_F(Triggers, AreDescribedInWordsByEveryEvent)
 			EXPECT_EQ(told.find('_'), told.npos) << event.key << ": " << told;
 		}
 }
-
 }

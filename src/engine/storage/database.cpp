@@ -133,5 +133,4 @@ void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 		throw std::runtime_error(path.string() + " can't be used: " + failure.what());
 	SetAside(path, failure.what());
 }
-
 }

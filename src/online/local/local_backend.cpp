@@ -183,18 +183,24 @@ private:
 	{
 		for(;;) {
 			std::shared_ptr<Job> job;
-			bool isLast;
 			{
 				std::unique_lock lock(mutex);
-				if(!arrived.wait(lock, end, [this] { return !jobs.empty(); }))
-					return;
-				job = std::move(jobs.front());
-				jobs.pop_front();
-				isLast = jobs.empty();
+				const auto hasJob = [this] { return !jobs.empty(); };
+				if(hasChanged) // nobody shall wait for a copy, so that is made in the next pause
+					arrived.wait_for(lock, end, std::chrono::milliseconds(50), hasJob);
+				else
+					arrived.wait(lock, end, hasJob);
+				if(hasJob()) {
+					job = std::move(jobs.front());
+					jobs.pop_front();
+				}
 			}
-			Answer(*job);
-			if(!isNewLogin && !(hasChanged && isLast))
+			if(job) {
+				Answer(*job);
 				continue;
+			}
+			if(!hasChanged)
+				return;
 			try {
 				CopyAside(books, path, isNewLogin);
 			} catch(const std::exception &) {
@@ -265,7 +271,7 @@ private:
 		if(job.Has(BackendFault::KillAfter))
 			std::raise(SIGKILL);
 		account = visitor;
-		isNewLogin = isLogin;
+		isNewLogin = isNewLogin || isLogin;
 		hasChanged = true;
 		return answer;
 	}

@@ -151,7 +151,8 @@ private:
 	engine::Child<engine::Object> _page{this, "Page"}, _txtNoRecord{this, "NoRecord"},
 	    _parentPortrait{this, "Portrait"}, _txtExterminated{this, "Nobody"}, _txtNoRoute{this, "NoRoute"},
 	    _winStreakObj{this, "Streak"}, _routePanel{this, "Route"}, _artifacts{this, "Artifacts/List/Icons"},
-	    _skills{this, "Skills/List/Icons"}, _tiles{this, "Route/List/Icons"}, _characterSelectEffect{this, "Streak/Chosen"};
+	    _skills{this, "Skills/List/Icons"}, _tiles{this, "Route/List/Icons"},
+	    _characterSelectEffect{this, "Streak/Chosen"};
 	engine::Child<engine::Label> _txtRecordType{this, "Result"}, _txtScore{this, "Score"}, _txtRecordDate{this, "Date"},
 	    _txtUserName{this, "Whose"}, _txtDefeatReason{this, "Cause"};
 	engine::Child<engine::Button> _btnShowScore{this, "ShowScore"}, _btnRecordSelect{this, "Others"};
