@@ -18,8 +18,10 @@
 #include "characters/character_factory.h"
 #include "characters/interpreter.h"
 #include "core/ids/character_id.h"
+#include "core/ids/scene_type.h"
 #include "core/local_save.h"
 #include "core/random.h"
+#include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "effects/standing_rules.h"
 #include "engine/chance.h"
@@ -76,6 +78,7 @@ struct Screens : testing::Test {
 		Stage::Clear();
 		engine::Input::Clear();
 		UI::Clear_SceneLocalUIEvent();
+		Global_SceneManager::RegisterCurrentScene(SceneType::Entry);
 		Global_GraphicInterpreter::ClearAll();
 		Global_GraphicInterpreter::SetInstant(true);
 		RunSteps::전투완료처리 = nullptr;

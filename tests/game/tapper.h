@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
 #include "game/screens.h"
+#include "rules/tactics.h"
 #include "run/combat.h"
 #include "skills/skill.h"
 #include "skills/skill_set.h"
@@ -182,35 +183,46 @@ private:
 		return TapAny(ReachableBelow("RandomEvent/Choices")) || TapFirst({"RandomEvent/Skip", "Shop/Buttons/Leave"});
 	}
 
-	// As fast as the game goes. Whoever can be hit is hit; what else there is to play comes after.
+	// As fast as the game goes, and with the tactics of ./bench balance.
 	bool TapFight()
 	{
 		if(Global_Time::TimeScale() < 5 && TapFirst({"TurnCount/TurnCount/Safe/Fast"}))
+			return true;
+		if(const Ref<Data_CombatTarget> target = std::exchange(aim, nullptr); target && TapTarget(*target))
 			return true;
 		if(TapFirst({"TargetSelection/Enemy0", "TargetSelection/Enemy1", "TargetSelection/Enemy2",
 		             "TargetSelection/Enemies", "TargetSelection/Ally0", "TargetSelection/Ally1",
 		             "TargetSelection/Ally2", "TargetSelection/Allies", "TargetSelection/Cancel"}))
 			return true;
 		const Object *cards = Screens::Find("ActionPanel") ? Screens::Find("Cards") : nullptr;
-		const Data_Character *who = Master_Combat::Datas::FocusedCharacter();
-		if(!cards)
+		Data_Character *who = Master_Combat::Datas::FocusedCharacter();
+		if(!cards || !who || !who->전투스킬셋)
 			return TapFirst({"ActionPanel/Safe/Eye"});
-		const auto skills =
-		    who && who->전투스킬셋 ? who->전투스킬셋->GetAvailableActiveSkills() : std::vector<Ref<Data_Skill>>();
-		std::vector<Object *> attacks, others;
+		const Tactics::Choice choice = tactics.Choose(*who);
+		const auto skills = who->전투스킬셋->GetAvailableActiveSkills();
 		std::size_t place = 0;
 		for(SubUI_SkillButton *card : cards->GetAllBelow<SubUI_SkillButton>())
-			if(!card->GetObject().IsOver() && place < skills.size())
-				if(const Ref<Data_Skill> &skill = skills[place++]; skill->UsableNow() && Reach(&card->GetObject()))
-					(skill->UseDamagePrediction() ? attacks : others).push_back(&card->GetObject());
-		if(++cardsThisTurn <= 8 && (TapAny(attacks) || TapAny(others)))
-			return true;
-		cardsThisTurn = 0; // enough of moving to and fro
+			if(!card->GetObject().IsOver() && place < skills.size() && skills[place++] == choice.skill &&
+			   TapOn(Reach(&card->GetObject()))) {
+				aim = choice.target;
+				return true;
+			}
 		return TapFirst({"TurnEnd"});
+	}
+	static bool TapTarget(const Data_CombatTarget &target)
+	{
+		const bool isAlly = target.targetSide == CharacterSide::Ally;
+		const std::string name = target.targetType == CombatSelectConstraint::Type::SelectSide
+		                             ? (isAlly ? "Allies" : "Enemies")
+		                             : (isAlly ? "Ally" : "Enemy") + std::to_string(target.targetIndex);
+		return TapOn(Reach("TargetSelection/" + name));
 	}
 
 	bool TapBoard()
 	{
+		if(Global_CampaignData::캐릭터::PlayerCharacter() && Global_CampaignData::캐릭터::PlayerStamina() < 7 &&
+		   Screens::Find("Camping/Highlight") && TapFirst({"Camping"}))
+			return true;
 		if(TapFirst({"Recommended/Safe/Skills/First/Learn", "Roll", "ClassUpgrade", "BossBattle"}) ||
 		   TapAny(ReachableBelow("Dice")))
 			return true;
@@ -222,5 +234,6 @@ private:
 	}
 
 	std::minstd_rand taste;
-	int cardsThisTurn = 0;
+	Tactics tactics;
+	Ref<Data_CombatTarget> aim; // of the card that was tapped
 };

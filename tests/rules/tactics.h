@@ -30,12 +30,15 @@
 
 class Tactics {
 public:
+	struct Choice {
+		Ref<Data_Skill> skill; // null for nothing that would be worth it
+		Ref<Data_CombatTarget> target;
+		float worth = 0.5f; // for each action point; less isn't worth a finger
+	};
+
 	void Act(Data_Character &who)
 	{
-		if(Master_Combat::Datas::TurnCount() != round) {
-			round = Master_Combat::Datas::TurnCount();
-			uses.clear();
-		}
+		BeginRound();
 		if(round >= 100) { // neither side can hurt the other any more
 			isStalemate = true;
 			Master_Combat::GlobalCommand::SetForceCombatEnd(false);
@@ -44,6 +47,17 @@ public:
 		Look(who);
 		if(UseItem(who))
 			return;
+		const Choice best = Choose(who);
+		if(!best.skill)
+			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
+		who.HandleAction(best.skill.get(), best.target.get());
+	}
+
+	// The best use of a skill. It counts as made.
+	Choice Choose(Data_Character &who)
+	{
+		BeginRound();
+		Look(who);
 		Choice best;
 		const auto skills =
 		    who.전투스킬셋 ? who.전투스킬셋->GetAvailableActiveSkills() : std::vector<Ref<Data_Skill>>();
@@ -52,12 +66,12 @@ public:
 				Consider(*skill, who, best);
 		if(!best.skill && std::ranges::all_of(uses, [](const auto &use) { return use.second == 0; }))
 			GoCloser(who, best);
-		if(!best.skill)
-			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
-		++uses[best.skill->id()];
-		if(tells)
-			Tell(best, who);
-		who.HandleAction(best.skill.get(), best.target.get());
+		if(best.skill) {
+			++uses[best.skill->id()];
+			if(tells)
+				Tell(best, who);
+		}
+		return best;
 	}
 
 	bool isStalemate = false; // of any fight so far
@@ -65,11 +79,14 @@ public:
 	bool tells = std::getenv("TELL") != nullptr;
 
 private:
-	struct Choice {
-		Ref<Data_Skill> skill;
-		Ref<Data_CombatTarget> target;
-		float worth = 0.5f; // for each action point; less isn't worth a finger
-	};
+	void BeginRound()
+	{
+		if(Master_Combat::Datas::TurnCount() != round) {
+			round = Master_Combat::Datas::TurnCount();
+			uses.clear();
+		}
+	}
+
 	using Fields = std::array<std::array<float, 3>, 2>;
 
 	void Tell(const Choice &choice, const Data_Character &who) const
