@@ -284,7 +284,10 @@ TEST_F(Inn, SellsForCrystals)
 	ComeIn();
 	Tap(*Find("Mail"));
 	Tap(WaitFor("Letter/Take")); // a hundred crystals and a key
-	WaitSeconds(9);
+	for(int taps = 0; taps < 4; ++taps) { // to open and to put away, for each
+		Tap(WaitFor("Reveal/Skip"));
+		WaitSeconds(0.3f);
+	}
 	Tap(*Find("Letterbox/Close"));
 	WaitSeconds(1);
 	ASSERT_EQ(인벤토리::재화::crystal(), 100);

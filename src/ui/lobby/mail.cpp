@@ -47,27 +47,43 @@ void SubUI_MailRewardOpen::ShowOpen(const std::string &reward)
 
 engine::Routine SubUI_MailRewardOpen::Reveal()
 {
+	_btnSkip->onClick.Set([this] { engine::Routines::Stop(_part); });
 	for(; !_rewardQueue.empty(); _rewardQueue.pop_front()) {
 		const GivenThing reward(_rewardQueue.front());
 		_imgIcon->SetPicture(reward.picture);
 		_txtName->SetText(reward.name);
 		_thing->SetScale(0);
 		_box->SetActive(true);
-		co_await engine::Seconds(0.4f);
-		Sound_Title::Instance->Play(Sound_Title::상자_달그락);
-		engine::Shake(*_box, 8, 1.1f);
-		co_await engine::Seconds(0.3f);
-		Sound_Title::Instance->Play(Sound_Title::상자_기대감);
-		co_await engine::Seconds(0.8f);
+		co_await UntilTapped(Rattle());
+		engine::Tweens::Complete(*_box);
 		Sound_Title::Instance->Play(Sound_Title::상자_열림);
 		co_await engine::Seconds(0.2f);
 		Sound_Title::Instance->Play(Sound_Title::상자아이템_등장);
 		_box->SetActive(false);
 		engine::ScaleTo(*_thing, 1, 0.3f)->With(engine::Ease::OutBack);
-		co_await engine::Seconds(2.3f);
+		co_await UntilTapped(Stay());
 	}
 	GetObject().SetActive(false);
 }
+
+engine::Routine SubUI_MailRewardOpen::UntilTapped(engine::Routine part)
+{
+	_part = StartRoutine(std::move(part));
+	while(_part->IsRunning())
+		co_await engine::NextFrame();
+}
+
+engine::Routine SubUI_MailRewardOpen::Rattle()
+{
+	co_await engine::Seconds(0.4f);
+	Sound_Title::Instance->Play(Sound_Title::상자_달그락);
+	engine::Shake(*_box, 8, 1.1f);
+	co_await engine::Seconds(0.3f);
+	Sound_Title::Instance->Play(Sound_Title::상자_기대감);
+	co_await engine::Seconds(0.8f);
+}
+
+engine::Routine SubUI_MailRewardOpen::Stay() { co_await engine::Seconds(2.3f); }
 
 namespace {
 

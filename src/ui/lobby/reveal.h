@@ -1,7 +1,9 @@
-// Things that rise out of a box, one after the other: see mail.cpp.
+// Things that rise out of a box, one after the other; a tap need not wait for them. See mail.cpp.
 #pragma once
 
+#include "engine/routine.h"
 #include "engine/template.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 
@@ -20,9 +22,14 @@ public:
 
 private:
 	engine::Routine Reveal();
+	engine::Routine UntilTapped(engine::Routine part);
+	engine::Routine Rattle();
+	engine::Routine Stay();
 
 	engine::Child<engine::Object> _box{this, "Box"}, _thing{this, "Thing"};
 	engine::Child<engine::Image> _imgIcon{this, "Thing/Icon"};
 	engine::Child<engine::Label> _txtName{this, "Thing/Name"};
+	engine::Child<engine::Button> _btnSkip{this, "Skip"};
 	std::deque<std::string> _rewardQueue; // the first is being shown
+	engine::RoutineHandle _part;          // of showing it, which a tap ends
 };
