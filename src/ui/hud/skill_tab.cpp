@@ -142,9 +142,9 @@ void UI_SkillTab::RefreshSP()
 {
 	_txtRemainSP->SetText(Format(GetText("UI_SKILLTAB_POINTS"), 스킬트리::remainSkillPoint()));
 	const int spent = 스킬트리::누적소모SP(), needed = 스킬트리::전직필요SP();
-	_txtUpgradeSp->GetObject().SetActive(needed >= 0);
+	_upgrade->SetActive(needed >= 0);
 	_txtUpgradeSp->SetText(Format("{0} ({1}/{2})", GetText("UI_SKILLTAB_UPGRADE"), spent, needed));
-	_upgradeGauge->SetFill(needed > 0 ? std::min(1.f, static_cast<float>(spent) / static_cast<float>(needed)) : 1);
+	_upgradeGauge->SetFill(std::min(1.f, static_cast<float>(spent) / static_cast<float>(needed)));
 }
 
 // --- the chosen skill
