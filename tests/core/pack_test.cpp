@@ -6,6 +6,7 @@
 #include "core/ids/effect_id.h"
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/skill_id.h"
+#include "core/ids/tile_type.h"
 #include "core/resource_loader.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/row_columns.h"
@@ -239,6 +240,17 @@ TEST_F(Pack, TextsOfTheCode)
 			EXPECT_TRUE(pack.HasTextKey(key) || has("_TITLE", "_CONTENT") || has("_NAME", "_DESCRIPTION"))
 			    << key << " of " << file.path().filename();
 		}
+	}
+}
+
+// A tile that a finger rests on says what it is.
+TEST_F(Pack, NamesOfTiles)
+{
+	for(const TileType type : MembersOf<TileType>()) {
+		std::string key(NameOf(type));
+		std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
+		if(type != TileType::None)
+			HasText(key + "_NAME");
 	}
 }
 
