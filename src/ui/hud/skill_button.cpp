@@ -123,8 +123,13 @@ void SubUI_SkillButton::SetWidth(float width)
 	engine::Object &numbers = _txtNumbers->GetObject(), &name = _txtName->GetObject();
 	numbers.SetActive(hasNumbers);
 	// The name takes their room, for two lines of a size to read.
-	const float room = name.Parent()->Area().size.y - (hasNumbers ? numbers.Area().size.y : 0);
-	name.SetSize({name.Area().size.x, room});
+	const engine::Vec2 words = name.Parent()->Area().size;
+	name.SetSize({words.x, words.y - (hasNumbers ? numbers.Area().size.y : 0)});
+	if(isSmall) { // the picture takes what they leave
+		const float room = height - _txtName->LaidOut().Size().y;
+		_icon->GetObject().SetSize({room, room});
+		_icon->GetObject().SetAnchoredPosition({0, (height - room) / 2});
+	}
 }
 
 void SubUI_SkillButton::Disable()
