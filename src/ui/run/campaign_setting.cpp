@@ -197,7 +197,7 @@ private:
 	    _txtHero{this, "HeroName"};
 	engine::Child<engine::Image> _imgHero{this, "Hero"};
 	engine::Child<SubUI_CampaignMode> _campaignMode{this, "Paper"};
-	engine::Child<SubUI_ToolTipableObject> _masterKeyInfo{this, "KeyInfo"};
+	engine::Child<SubUI_ToolTipableObject> _masterKeyInfo{this, "Key"};
 	engine::Child<engine::Object> _mkOnObject{this, "KeyOn"}, _mkOffObject{this, "KeyOff"};
 
 	OnCampaignSettingCompleted _onCompleted;
@@ -237,7 +237,6 @@ void UI_CampaignSetting::Init(const OnCampaignSettingCompleted &onCompleted, Cha
 	_choice = {.level = Save::GetRecentShowedCampaignLevel(), .oaths = Save::LoadRecentMagnaCartaOption()};
 	_masterKeyInfo
 	    ->SetData(GetText("UI_TITLE_MASTERKEY_NAME"), GetText("UI_TITLE_MASTERKEY_DESCRIPTION"), std::nullopt, false)
-	    .SetOption(false, true)
 	    .SetOffset({0.3f, 0});
 	RefreshMasterKey();
 	ChangeMode(Save::GetRecentShowedCampaignMode(), true);
