@@ -161,6 +161,7 @@ void UI_CombatReward::Fade(bool out)
 {
 	engine::Tweens::Stop(*_fade);
 	_fade->blocksPointer = !out;
+	_txtTitle->GetObject().SetActive(!out); // at once: the choice has a title of its own
 	Animate(*_fade, 0.2f, out ? 0.f : 1.f, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity)
 	    ->InRealTime();
 }
