@@ -1,4 +1,5 @@
 // Runs as the backend sees them: how one is entered, what is kept of it, and what its end brings.
+#include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/tables/key.h"
 #include "online/backend_key.h"
@@ -169,7 +170,8 @@ static void CountHero(Visit &visit, const Result &result)
 	for(const char *name : {"TotalStamina", "TotalGold", "TotalSP"})
 		visit.AddStatistic("S_" + who + name, result.Of(name));
 	const Json &artifacts = result.run.at("Artifact").at("ArtifactList");
-	visit.AddStatistic("S_" + who + "ArtifactCount", static_cast<std::int64_t>(artifacts.size()));
+	const std::size_t gold = artifacts.count(Key::GetKey(ArtifactID::금화)); // lies among them, but is none
+	visit.AddStatistic("S_" + who + "ArtifactCount", static_cast<std::int64_t>(artifacts.size() - gold));
 
 	// The artifacts of the classes stand in their order: six of Scarlett's, then six of Jade's.
 	for(int number = 0; number < 12; ++number)

@@ -51,6 +51,9 @@ std::vector<std::string> KeysOf(const Json &object)
 	return keys;
 }
 
+// A run keeps its gold among the artifacts, but it is none.
+const std::string gold = Key::GetKey(ArtifactID::금화);
+
 TileType TileOf(const std::string &key)
 {
 	static constexpr const char *names[] = {"NONE",   "EMPTY",       "MONSTER",      "ELITEMONSTER",  "BOSSMONSTER",
@@ -321,10 +324,12 @@ void UI_Profile_Record::ShowFigures(const Json &record)
 	const Json &run = record.at("CampaignRecord"), &status = run.at("CampaignStatus"),
 	           &counts = run.at("RecordedCount");
 	const auto number = [&status](const char *name) { return std::to_string(IntOf(status, name)); };
+	const Json &finds = record.at("Artifact");
+	const int artifacts = IntOf(finds.at("ArtifactCount"), "ArtifactCount_Total") -
+	                      static_cast<int>(finds.at("ArtifactList").count(gold));
 	_txtStatus_Left->Show({{"RECORD_PLAYTIME", PlayTimeText(IntOf(status, "PlayTime"))},
 	                       {"RECORD_DATE", number("CampaignDate")},
-	                       {"RECORD_ARTIFACTCOUNT",
-	                        std::to_string(IntOf(record.at("Artifact").at("ArtifactCount"), "ArtifactCount_Total"))},
+	                       {"RECORD_ARTIFACTCOUNT", std::to_string(artifacts)},
 	                       {"RECORD_CONSUMABLECOUNT", std::to_string(SumOf(counts.at("GainedConsumable")))},
 	                       {"RECORD_SKILLCOUNT", std::to_string(record.at("Skill").at("SkillList").size())},
 	                       {"RECORD_ALLYCOUNT", std::to_string(SumOf(counts.at("AllyCount")))}});
@@ -339,7 +344,9 @@ void UI_Profile_Record::ShowFigures(const Json &record)
 void UI_Profile_Record::ShowFinds(const Json &record)
 {
 	const Json &artifacts = record.at("Artifact").at("ArtifactList");
-	_artifactImages.Fill(_artifacts, KeysOf(artifacts), [&](SubUI_ArtifactImage &icon, const std::string &key) {
+	std::vector<std::string> found = KeysOf(artifacts);
+	std::erase(found, gold);
+	_artifactImages.Fill(_artifacts, found, [&](SubUI_ArtifactImage &icon, const std::string &key) {
 		icon.SetData(Key::GetID<ArtifactID>(key), true);
 		if(artifacts.at(key) == 2) // it was given away on the way
 			icon.Set반투명();
