@@ -4,6 +4,7 @@
 #include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
+#include "campaign/world.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
 #include "core/scene_manager.h"
@@ -20,7 +21,8 @@ static void CheckNight()
 	if(!Global_CampaignData::환경::is밤())
 		return;
 	Queue(MiniGuideType::밤);
-	Queue(MiniGuideType::수면);
+	if(!Global_CampaignData::월드::needToBossBattle()) // where nobody can camp
+		Queue(MiniGuideType::수면);
 }
 static void CheckCompany()
 {
