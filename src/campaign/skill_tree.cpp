@@ -164,21 +164,19 @@ bool 스킬트리::IsAvailable(SkillID id)
 	return skill && skill->isAvailable();
 }
 
-bool 스킬트리::Unlocked(SkillID id)
-{
-	if(유물::Has유물(ArtifactID::이계의서_스킬랜덤))
-		return 이계의서전용_Unlocked(id);
-	const Data_Skill *skill = GetSkill(id);
-	return skill && std::ranges::all_of(skill->prevSkills(), IsTrained);
-}
+bool 스킬트리::Unlocked(SkillID id) { return GetSkill(id) && StillNeeded(id).empty(); }
 
-// The book has shuffled the skills over the places of the tree; what must be known before belongs to the place.
-bool 스킬트리::이계의서전용_Unlocked(SkillID id)
+std::vector<SkillID> 스킬트리::StillNeeded(SkillID id)
 {
+	// Once the book has shuffled the skills over the places of the tree, what must be known before belongs to the
+	// place.
 	using Book = Artifact_이계의서_스킬랜덤;
-	const Data_Skill *place = GetSkill(Book::섞이기전ID(GetBasedID(id)));
-	return place &&
-	       std::ranges::all_of(place->prevSkills(), [](SkillID before) { return IsTrained(Book::섞인후ID(before)); });
+	const bool isShuffled = 유물::Has유물(ArtifactID::이계의서_스킬랜덤);
+	const Data_Skill *place = GetSkill(isShuffled ? Book::섞이기전ID(GetBasedID(id)) : id);
+	std::vector<SkillID> needed = place ? place->prevSkills() : std::vector<SkillID>();
+	std::ranges::transform(needed, needed.begin(), Book::섞인후ID);
+	std::erase_if(needed, IsTrained);
+	return needed;
 }
 
 bool 스킬트리::Trainable(SkillID id)

@@ -237,6 +237,7 @@ TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
 	UI::Call_UIEvent(UIEventID::Share_OpenSkillTabWithFocus, Warrior_포식); // 악식 must come before
 	Tap(WaitFor("Train"));
 	EXPECT_FALSE(스킬트리::IsTrained(Warrior_포식));
+	EXPECT_NE(TextOf(*Find("Window/Cost")).find(EnumExtension::DataSheetName(Warrior_악식)), std::string::npos);
 	UI::Call_UIEvent(UIEventID::Share_OpenSkillTabWithFocus, Warrior_횡베기);
 	WaitSeconds(1);
 	Tap(WaitFor("Train"));

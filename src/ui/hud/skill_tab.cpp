@@ -163,6 +163,15 @@ void UI_SkillTab::OnSkillSelected()
 	ShowPrice(skill, canLearn, !canLearn && 스킬트리::Refundable(id));
 }
 
+// A line of its own, or nothing. The lines of the tree don't show everything that must be learned first.
+static std::string NamesNeededFor(SkillID id)
+{
+	std::string names;
+	for(const SkillID needed : 스킬트리::StillNeeded(id))
+		names += (names.empty() ? "" : ", ") + EnumExtension::DataSheetName(needed);
+	return names.empty() ? "" : Format(GetText("UI_SKILLTAB_NEEDED"), names) + "\n";
+}
+
 void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 {
 	_btnTrain->GetObject().SetActive(!canRefund);
@@ -170,8 +179,9 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 	_btnRefund->GetObject().SetActive(canRefund);
 	_btnRefund->SetInteractable(canRefund);
 	_txtCostSP->SetText(!skill || (skill->isTrained() && !canRefund) ? ""
-	                    : canRefund ? Format(GetText("UI_SKILLTAB_REFUNDCOST"), RefundOf(*skill))
-	                                : Format(GetText("UI_SKILLTAB_COST"), skill->costSP()));
+	                    : canRefund
+	                        ? Format(GetText("UI_SKILLTAB_REFUNDCOST"), RefundOf(*skill))
+	                        : NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP()));
 
 	const bool paysWithLife = skill && 유물::Has유물(ArtifactID::붉은역오망성) && 스킬트리::Unlocked(skill->id()) &&
 	                          !skill->isTrained() && !canRefund && 스킬트리::remainSkillPoint() >= 1;
