@@ -317,7 +317,8 @@ const AnimationState *AnimationTable::Find(std::string_view name, bool named) co
 		fill(all.kind, row->kind);
 		fill(all.next, row->next);
 		fill(all.parameter, row->parameter);
-		fill(all.events, row->events);
+		if(all.kind != AnimationState::Rest || row->IsNamed()) // whoever rests has no part in what the others do
+			fill(all.events, row->events);
 	}
 	static const Motion still;
 	state = std::make_unique<AnimationState>();

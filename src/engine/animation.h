@@ -19,6 +19,7 @@
 //
 // The data of an action come as fast as its motion can strike again, unless the state has a "beat" in seconds.
 // An event may have a value, and a time: a part of the whole, or with each datum. Otherwise it comes with the hit.
+// A state of rest has only those that its own name gives it.
 // Where nothing is said, a motion begins and ends with the figure as it stands.
 #pragma once
 

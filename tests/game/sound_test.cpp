@@ -1,6 +1,8 @@
 #include "campaign/campaign.h"
 #include "campaign/options.h"
 #include "campaign/world.h"
+#include "characters/figure.h"
+#include "core/enum_names.h"
 #include "core/ids/character_id.h"
 #include "core/random.h"
 #include "core/scene_manager.h"
@@ -232,6 +234,17 @@ TEST(AnimationSounds, AreCalledByOperation)
 	EXPECT_EQ(ear.heard.back(), rabbit.Clip(7));
 	handler.Play("PlayCurrentElemental");
 	EXPECT_EQ(ear.heard.back(), rabbit.Clip(3));
+	engine::Stage::Clear();
+}
+
+TEST(AnimationSounds, NobodyIsHeardAtRest)
+{
+	Ear ear;
+	for(const CharacterID id : MembersOf<CharacterID>())
+		FigureLoader::Instance->LoadCharacterGraphic(id, &engine::Object::Create("Place"));
+	for(int frame = 0; frame < 100; ++frame)
+		engine::Stage::Advance(0.05f);
+	EXPECT_EQ(ear.heard.size(), 0u);
 	engine::Stage::Clear();
 }
 
