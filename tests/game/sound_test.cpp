@@ -181,6 +181,12 @@ TEST_F(Sounds, TakeTheSourcesInTurn)
 			EXPECT_EQ(player.SfxSource(i).IsPlaying(), i == source);
 	}
 
+	player.PlaySFX(jingle); // at once with the first, which it would only make louder
+	EXPECT_FALSE(player.SfxSource(1).IsPlaying());
+	Pass(0.1f);
+	player.PlaySFX(jingle);
+	EXPECT_TRUE(player.SfxSource(1).IsPlaying());
+
 	const auto play = [this] { return player.PlayHPE(jingle, SoundPlayOption::Loop); };
 	const auto first = play(), second = play(), third = play();
 	EXPECT_TRUE(play().IsExpired()) << "no source is free";

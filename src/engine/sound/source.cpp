@@ -99,6 +99,16 @@ public:
 	// Its time is over, but the device may have a little left to play.
 	void Fade(const AudioSource::Sounding &sounding) { fading.push_back(sounding); }
 
+	// What breaks off clicks, so it goes on to its end without being heard.
+	void Hush(AudioSource::Sounding &sounding)
+	{
+		if(!sounding.voice)
+			return End(sounding);
+		alSourcef(sounding.voice, AL_GAIN, 0);
+		alSourcei(sounding.voice, AL_LOOPING, AL_FALSE);
+		Fade(sounding);
+	}
+
 	void Sweep()
 	{
 		std::erase_if(fading, [this](AudioSource::Sounding &sounding) {
@@ -165,7 +175,7 @@ void AudioSource::SetClip(const SoundClip *value)
 {
 	std::erase_if(soundings, [](Sounding &sounding) {
 		if(!sounding.once)
-			speaker.End(sounding);
+			speaker.Hush(sounding);
 		return !sounding.once;
 	});
 	clip = value;
@@ -203,10 +213,17 @@ void AudioSource::Play()
 
 void AudioSource::PlayOneShot(const SoundClip *what) { Begin(what, true); }
 
+bool AudioSource::HasJustBegun(const SoundClip *what) const
+{
+	return std::ranges::any_of(soundings, [what](const Sounding &sounding) {
+		return sounding.clip == what && sounding.position < 0.04f; // closer than an ear tells apart
+	});
+}
+
 void AudioSource::Stop()
 {
 	for(Sounding &sounding : soundings)
-		speaker.End(sounding);
+		speaker.Hush(sounding);
 	soundings.clear();
 }
 
@@ -214,7 +231,9 @@ void AudioSource::Begin(const SoundClip *what, bool once)
 {
 	if(!what)
 		return;
-	soundings.push_back({what, once});
+	// A loop is never silent, not even where it begins. The device fades in what starts elsewhere.
+	const bool isLoop = looping && !once;
+	soundings.push_back({what, once, isLoop ? 0.001f : 0});
 	Step(0);
 }
 

@@ -31,6 +31,7 @@ public:
 	// Once, over whatever sounds here already.
 	void PlayOneShot(const SoundClip *clip);
 	bool IsPlaying() const { return !soundings.empty(); }
+	bool HasJustBegun(const SoundClip *clip) const;
 
 private:
 	friend class Speaker;

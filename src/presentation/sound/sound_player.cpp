@@ -169,6 +169,9 @@ void GameSoundPlayer::PlayAmbient(const engine::SoundClip *clip)
 
 void GameSoundPlayer::PlaySFX(const engine::SoundClip *clip)
 {
+	// Three who are struck at once are heard as one, not three times as loud.
+	if(std::ranges::any_of(_sfxPlayer, [clip](const auto &source) { return source.HasJustBegun(clip); }))
+		return;
 	_currentPlayerIndex = (_currentPlayerIndex + 1) % static_cast<int>(_sfxPlayer.size());
 	_sfxPlayer[_currentPlayerIndex].PlayOneShot(clip);
 }
