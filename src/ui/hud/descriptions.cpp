@@ -1,5 +1,6 @@
 #include "ui/hud/descriptions.h"
 
+#include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
@@ -51,13 +52,15 @@ Description DescriptionOf(ConsumableID id)
 	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
 		return {Fill(text, row->consumablevalues), {}};
 
-	// Contracts tell how much of them is still to be fulfilled.
+	// Contracts tell how much of them has been fulfilled. They count only once they are in the bag.
 	const int number = static_cast<int>(id) - static_cast<int>(ConsumableID::계약_금화);
 	const auto stack = static_cast<EffectID>(static_cast<int>(EffectID::Outer_Inv_금화계약스택) + number);
 	const int whole = row->consumablevalues.at(0);
 	const Description parts = SplitParts(text);
-	return {parts.main,
-	        Format(parts.additional, whole - Global_CampaignData::캐릭터::전역효과::Get효과Value(stack), whole)};
+	const int owed = Global_CampaignData::소모품::HasConsumable(id)
+	                     ? Global_CampaignData::캐릭터::전역효과::Get효과Value(stack)
+	                     : whole;
+	return {parts.main, Format(parts.additional, whole - owed, whole)};
 }
 
 Description DescriptionOf(EffectID id) { return SplitParts(Data().GetDescriptionByID(id)); }
