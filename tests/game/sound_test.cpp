@@ -254,6 +254,18 @@ TEST(AnimationSounds, NobodyIsHeardAtRest)
 	engine::Stage::Clear();
 }
 
+TEST(SceneSounds, LieInTheirScenes)
+{
+	for(const char *scene : {"Sound", "Scene/Title", "Scene/World", "Scene/Combat"})
+		engine::Instantiate(scene);
+	EXPECT_NE(SoundPlayer::Instance, &silent<SoundPlayer>);
+	EXPECT_NE(Sound_Global::Instance, &silent<Sound_Global>);
+	EXPECT_NE(Sound_Title::Instance, &silent<Sound_Title>);
+	EXPECT_NE(Sound_World::Instance, &silent<Sound_World>);
+	EXPECT_NE(Sound_Combat::Instance, &silent<Sound_Combat>);
+	engine::Stage::Clear();
+}
+
 // The banks are parts of templates, so that is how they are made here, too.
 static void AddPart(const char *name) { engine::ComponentTypes::Find(name)(engine::Object::Create(name)); }
 
