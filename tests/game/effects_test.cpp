@@ -149,12 +149,8 @@ TEST_F(Effects, LiveAsLongAsTheyShould)
 	EXPECT_FALSE(endless);
 
 	const int before = ear.count;
-	for(int i = 0; i < 3; ++i)
-		VfxPool::LoadOneShotVfx("DimensionCrack", {});
-	EXPECT_EQ(ear.count, before + 1); // of several in one frame one is heard
-	Pass(0.1f);
 	VfxPool::LoadOneShotVfx("DimensionCrack", {});
-	EXPECT_EQ(ear.count, before + 2);
+	EXPECT_EQ(ear.count, before + 1);
 }
 
 TEST_F(Effects, TheVeilOfTheBackgroundGoesWithTheNewest)

@@ -8,12 +8,10 @@
 #include "engine/sound/clip.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
-#include "engine/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 
 #include <cmath>
-#include <map>
 
 using namespace engine;
 
@@ -112,7 +110,6 @@ void Vfx_OneShot::Describe(Fields &fields)
 {
 	Vfx_Pictured::Describe(fields);
 	fields("soundDelay", _sfxDelay);
-	fields("soundsOnce", _soundsOnce);
 }
 
 void Vfx_OneShot::OnCreate()
@@ -124,9 +121,6 @@ void Vfx_OneShot::OnCreate()
 
 void Vfx_OneShot::Play()
 {
-	static std::map<std::string, long> lastFrames;
-	if(_soundsOnce && std::exchange(lastFrames[_sound], Time::FrameCount()) == Time::FrameCount())
-		return;
 	if(_sfxDelay > 0)
 		Global_AsyncDelegate::InvokeDelay([sound = _sound] { PlaySound(sound); }, _sfxDelay);
 	else

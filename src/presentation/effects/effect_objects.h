@@ -64,7 +64,6 @@ private:
 	void Play();
 
 	float _sfxDelay = 0;
-	bool _soundsOnce = false; // of several in one frame only one is heard
 };
 
 // Goes on for a while, or until it is ended; then it dies away for its life time.
