@@ -90,12 +90,17 @@ template <class Amount> static void HealParty(Amount amountFor)
 	          });
 }
 
+Resting::Training Resting::TrainingNow()
+{
+	return {Hooked(TRAINSP_DEFAULT, Bus::CallOnCalc수련SP획득량),
+	        Hooked(TRAINEXP_DEFAULT, Bus::CallOnCalc수련동료경험치획득량)};
+}
+
 static void Train()
 {
 	engine::Log("휴식 : 수련");
 	환경::SpendTimeWithRest(1);
-	const int points = Hooked(TRAINSP_DEFAULT, Bus::CallOnCalc수련SP획득량);
-	const int experience = Hooked(TRAINEXP_DEFAULT, Bus::CallOnCalc수련동료경험치획득량);
+	const auto [points, experience] = Resting::TrainingNow();
 	UI::Call_UIEvent(UIEventID::Global_일정시간동안암전, 1.f);
 	std::vector<Data_AllyCharacter *> learners;
 	for(Data_Character *member : 캐릭터::availableAllies())

@@ -26,6 +26,11 @@ struct Resting {
 	};
 	static Points PointsNow();
 
+	struct Training {
+		int skillPoints, experience;
+	};
+	static Training TrainingNow(); // who is ahead of the floor learns less
+
 	static bool Ends(RestSkillType what) { return what <= RestSkillType::완전한휴식; }
 	static void Spend(RestSkillType what, int pointsLeft); // what is left matters as it ends
 

@@ -1,6 +1,8 @@
 // Rests and feasts, with taps.
 #include "game/screens.h"
 
+#include "campaign/skill_tree.h"
+#include "campaign/world.h"
 #include "core/ids/effect_id.h"
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
@@ -75,6 +77,29 @@ TEST_F(RestTest, SleepsWithoutAQuestionWhenAllIsSpent)
 	Use("Leave");
 	Tap(WaitFor("Answers/Yes"));
 	EXPECT_EQ(ended, 2);
+}
+
+// Who knows more than others on the same floor learns less, and is told so.
+TEST_F(RestTest, TrainingGivesWhatItSays)
+{
+	using SkillTree = Global_CampaignData::스킬트리;
+	Lay({"UI/Run/CampScreens", "UI/Popups"});
+	Global_CampaignData::월드::SetFloor(2);
+	for(const int known : {80, 100}) {
+		SkillTree::AddSkillPoint(known);
+		const int before = SkillTree::remainSkillPoint();
+		Open();
+		Tap(WaitFor("Train"));
+		const std::string told = TextOf(WaitFor("SkillText"));
+		Tap(WaitFor("Confirm"));
+		const int gained = SkillTree::remainSkillPoint() - before;
+		EXPECT_EQ(gained < 6, known == 100);
+		EXPECT_NE(told.find(std::to_string(gained) + "</color>"), std::string::npos) << told;
+		WaitSeconds(2);
+		Use("Leave");
+		Tap(WaitFor("Answers/Yes"));
+		WaitSeconds(1);
+	}
 }
 
 // With nothing to eat there is one way on, and it is taken once.

@@ -140,7 +140,13 @@ void RestScreen::OnClickSkill(SubUI_RestSkill &skill)
 	const std::string key = Format("RESTSKILL_{0}", static_cast<int>(skill.refType()));
 	_about->SetActive(true);
 	_txtSkillName->SetText(texts.GetNameByKey(key));
-	_txtSkillDesc->SetText(texts.GetDescriptionByKey(key));
+	const std::string description = texts.GetDescriptionByKey(key);
+	if(skill.refType() == RestSkillType::수련) {
+		const auto [points, experience] = Resting::TrainingNow();
+		_txtSkillDesc->SetText(Format(description, points, experience));
+	} else {
+		_txtSkillDesc->SetText(description);
+	}
 	for(SubUI_RestSkill *each : Skills())
 		each->SetSelect(each == &skill);
 	_btnConfirm->RefreshColor();
