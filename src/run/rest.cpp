@@ -124,6 +124,14 @@ static void Train()
 	누적기록::UpdateData(RestType::수련);
 }
 
+static void Hear(Sound_Combat::SFXID inCamp, Sound_World::ID onTheWay)
+{
+	if(IsInCombat())
+		Sound_Combat::Instance->Play(inCamp);
+	else
+		Sound_World::Instance->Play(onTheWay, SoundPlayOption::FadeBGM);
+}
+
 static void Pray()
 {
 	engine::Log("휴식 : 기도");
@@ -135,10 +143,7 @@ static void Pray()
 		HealParty([amount](Data_Character &member) {
 			return amount + static_cast<int>(0.15f * static_cast<float>(member.최대생명력()));
 		});
-	if(IsInCombat())
-		Sound_Combat::Instance->Play(Sound_Combat::휴식_기도);
-	else
-		Sound_World::Instance->Play(Sound_World::휴식타일_기도, SoundPlayOption::FadeBGM);
+	Hear(Sound_Combat::휴식_기도, Sound_World::휴식타일_기도);
 	if(const int good = Hooked(15, Bus::CallOnCalc기도선성향증가량); good > 0)
 		캐릭터::성향::AddGood(good);
 	전역효과::Add효과(EffectID::Outer_축복, Hooked(5, Bus::CallOnCalc기도버프획득량));
@@ -158,6 +163,7 @@ static void Cure()
 	HealParty([percent](Data_Character &member) {
 		return static_cast<int>(static_cast<float>(member.최대생명력() * percent) * 0.01f);
 	});
+	Hear(Sound_Combat::휴식_치료, Sound_World::휴식타일_치료);
 	Bus::CallOn치료();
 	누적기록::UpdateData(RestType::치료);
 }
