@@ -13,6 +13,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <array>
 #include <cstdlib>
 #include <map>
 #include <sstream>
@@ -52,7 +53,7 @@ const Class classes[] = {
 // What a run has brought by then, so as ./bench runs plays them.
 struct Stage {
 	int skillPoints, artifacts; // in all
-	float companions;
+	std::array<int, 2> company; // of a hundred heroes, how many are alone, and how many have one companion
 	int companionLevel;
 };
 struct Floor {
@@ -60,13 +61,13 @@ struct Floor {
 	Stage halfWay, atItsEnd;
 };
 constexpr Floor floors[] = {{},
-                            {0, {18, 1, 0.8f, 1}, {26, 2, 1.1f, 1}},
-                            {1, {61, 5, 1.5f, 1}, {78, 7, 1.6f, 1}},
-                            {1, {114, 9, 1.6f, 2}, {131, 11, 1.6f, 2}},
-                            {2, {172, 14, 1.5f, 2}, {194, 16, 1.5f, 2}},
-                            {2, {229, 19, 1.4f, 3}, {242, 21, 1.4f, 3}},
-                            {2, {286, 25, 1.4f, 3}, {311, 28, 1.4f, 3}},
-                            {2, {332, 33, 1.9f, 3}, {340, 35, 1.9f, 3}}};
+                            {0, {18, 1, {44, 36}, 1}, {26, 2, {21, 42}, 1}},
+                            {1, {61, 5, {10, 24}, 1}, {78, 7, {8, 19}, 1}},
+                            {1, {114, 9, {9, 18}, 2}, {131, 11, {10, 20}, 2}},
+                            {2, {172, 14, {14, 20}, 2}, {194, 16, {12, 25}, 2}},
+                            {2, {229, 19, {14, 23}, 3}, {242, 21, {18, 26}, 3}},
+                            {2, {286, 25, {13, 24}, 3}, {311, 28, {17, 27}, 3}},
+                            {2, {332, 33, {1, 9}, 3}, {340, 35, {8, 33}, 3}}};
 
 struct Trial {
 	const Class *who;
@@ -142,8 +143,8 @@ struct Contender : SensiblePlayer {
 		for(int i = 소모품::availableConsumableList().size(); i < 2 + now.floor / 3; ++i)
 			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true, true),
 			                     nullptr, false);
-		int companions = static_cast<int>(stage.companions);
-		companions += Taste(100) < static_cast<int>((stage.companions - static_cast<float>(companions)) * 100);
+		const int luck = Taste(100);
+		int companions = luck < stage.company[0] ? 0 : luck < stage.company[0] + stage.company[1] ? 1 : 2;
 		for(; companions > 0; --companions)
 			캐릭터::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(
 			                            Global_RewardGenerator::GetRandomAllyID(stage.companionLevel, false))

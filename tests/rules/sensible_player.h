@@ -22,6 +22,7 @@
 #include "run/reward_generator.h"
 #include "run/shop.h"
 #include "run/trigger_keys.h"
+#include "run/world_scene.h"
 #include "story/stage_directions.h"
 #include "story/talk_finder.h"
 #include "story/talk_lines.h"
@@ -135,13 +136,24 @@ protected:
 		Learn();
 		Arrange();
 		DrinkIfHurt();
+		if(WantsToCamp())
+			return Master_World::Camp();
 		Climber::ThrowDice();
+	}
+
+	// Between two rests, for whoever is hurt or tired and has something to eat.
+	static bool WantsToCamp()
+	{
+		using namespace Global_CampaignData;
+		return 환경::휴식쿨아님() && !월드::needToBossBattle() && 소모품::Has식재료() &&
+		       (LifeShare() < 0.6f || 캐릭터::PlayerStamina() < 5);
 	}
 
 	static void DrinkIfHurt()
 	{
 		using Bag = Global_CampaignData::소모품;
-		if(LifeShare() > 0.35f)
+		if(LifeShare() >
+		   (Global_CampaignData::월드::needToBossBattle() ? 0.7f : 0.35f)) // nobody meets the last one hurt
 			return;
 		if(const Ref<Consumable> potion = Bag::GetConsumable(ConsumableID::생명력포션)) {
 			Bag::소모품제거(potion.get());
@@ -155,7 +167,7 @@ protected:
 		const int company = Global_CampaignData::캐릭터::동료Count();
 		const int darker = Global_CampaignData::환경::is밤() ? 1 : 0; // by night all of them are worse
 		const auto fight = [&](int kind) {
-			static constexpr float needed[] = {0.45f, 0.75f, 0.95f, 1.2f}, gain[] = {10, 13, 14, 14};
+			static constexpr float needed[] = {0.5f, 0.9f, 1.2f, 1.4f}, gain[] = {10, 13, 14, 14};
 			const float enough = life + 0.15f * static_cast<float>(company) - needed[kind + darker];
 			return enough > 0 ? gain[kind] : gain[kind] + 120 * enough;
 		};
@@ -168,7 +180,7 @@ protected:
 			case TileType::UltraMonster:
 				return fight(2);
 			case TileType::People:
-				return company < 2 ? 16.f : 6.f;
+				return company < 2 ? 40.f : 6.f;
 			case TileType::Rest:
 				return 4 + (1 - life) * 40;
 			case TileType::RandomEvent:
