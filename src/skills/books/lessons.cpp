@@ -96,7 +96,8 @@ static void 철인(Skill &self) // block heals when it goes, instead of turning 
 {
 	self.OnMine(Bus::onCalc방어도초기화후전환철갑량, [](Who *, DataEntity *plating) { plating->Add배수_곱연산(0); });
 	self.OnAtMe(Bus::on턴시작방어도초기화할예정, [&self](ActiveEntity *reset, int index) {
-		reset->AddSubEntity(self.ActMyself()->Add회복(self.Owner()->현재방어도 / 2), index);
+		if(const int healing = self.Owner()->현재방어도 / 2; healing > 0)
+			reset->AddSubEntity(self.ActMyself()->Add회복(healing), index);
 	});
 }
 
