@@ -307,7 +307,8 @@ void UI_DiceRollArea::OnClick_Camping()
 {
 	if(!환경::휴식쿨아님())
 		return Refuse("NOTICE_CANTREST");
-	Ask("SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO", Master_World::Camp);
+	Ask(소모품::식재료List().empty() ? "SLEEP_CAMPING_HUNGRY" : "SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO",
+	    Master_World::Camp);
 }
 
 static void OpenAgain() { UI::Call_UIEvent(UIEventID::World_OpenDiceUI); }
