@@ -111,12 +111,15 @@ TEST(Sound, RecipesThatDoNotFitAreNamed)
 TEST(Sound, TheGamesSoundsAreHeardAndDoNotClick)
 {
 	for(const auto &[name, recipe] : ReadSoundRecipes(AssetsFolder() + "/sounds")) {
-		if(!dynamic_cast<const LayeredSound *>(recipe.get()) && name != "world_desert")
+		const auto *sound = dynamic_cast<const LayeredSound *>(recipe.get());
+		if(!sound && name != "world_desert")
 			continue; // music is made of the same notes; one piece stands for all
 		const std::vector<std::int16_t> samples = recipe->Make();
 		ASSERT_EQ(samples.size(), static_cast<std::size_t>(recipe->Length() * sampleRate)) << name;
 		EXPECT_GT(Peak(samples), 1500) << name;
 		EXPECT_LT(Peak(samples), 32767) << name;
+		if(sound && sound->loop == 0)
+			EXPECT_LT(std::abs(samples.back()), 50) << name << " breaks off";
 		int steepest = 0;
 		for(std::size_t i = 1; i < samples.size(); ++i)
 			steepest = std::max(steepest, std::abs(samples[i] - samples[i - 1]));
