@@ -99,9 +99,11 @@ static void Promote(Data_AllyCharacter &old, int partyPlace)
 		grown->AttachCombatGraphic(figure, hud);
 		if(figure) {
 			if(Instance::_isRestPhase)
-				figure->SetDirection(CharacterSide::Enemy);
+				figure->Face(CharacterSide::Enemy);
 			figure->SetActive(false);
 		}
+		if(hud)
+			old.hud->GetObject().SetActive(false);
 	}
 	ActiveEntity::Create(ActiveEntity::동료승급, &old, &old)
 	    ->Add추상이벤트()

@@ -5,6 +5,7 @@
 #include "campaign/environment.h"
 #include "campaign/world.h"
 #include "characters/ally_character.h"
+#include "characters/figure.h"
 #include "core/ids/ally_favorability.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/scene_type.h"
@@ -111,6 +112,10 @@ TEST_F(PlayedRun, TakesCompanyAsFarAsItGrows)
 	for(const CharacterID rank : {CharacterID::Elf_Pilgrim, CharacterID::Elf_Elder}) {
 		Companion()->Add경험치(Companion()->승급필요경험치());
 		Meet(101);
+		tapper.PlayUntil([rank] { return Companion()->characterID() == rank; });
+		EXPECT_EQ(std::ranges::count_if(Stage::SceneRoot().GetAllBelow<CharacterHud>(),
+		                                [](const CharacterHud *hud) { return hud->IsActive(); }),
+		          2); // the lower rank's display has gone with it
 		PlayOn();
 		ASSERT_TRUE(Companion());
 		EXPECT_EQ(Companion()->characterID(), rank);
