@@ -164,12 +164,20 @@ bool 스킬트리::IsAvailable(SkillID id)
 	return skill && skill->isAvailable();
 }
 
-bool 스킬트리::Unlocked(SkillID id) { return GetSkill(id) && StillNeeded(id).empty(); }
+bool 스킬트리::Unlocked(SkillID id)
+{
+	return 유물::Has유물(ArtifactID::이계의서_스킬랜덤) ? 이계의서전용_Unlocked(id)
+	                                                    : GetSkill(id) && StillNeeded(id).empty();
+}
+
+// The book has shuffled the skills over the places of the tree; what must be known before belongs to the place.
+bool 스킬트리::이계의서전용_Unlocked(SkillID id)
+{
+	return GetSkill(Artifact_이계의서_스킬랜덤::섞이기전ID(GetBasedID(id))) && StillNeeded(id).empty();
+}
 
 std::vector<SkillID> 스킬트리::StillNeeded(SkillID id)
 {
-	// Once the book has shuffled the skills over the places of the tree, what must be known before belongs to the
-	// place.
 	using Book = Artifact_이계의서_스킬랜덤;
 	const bool isShuffled = 유물::Has유물(ArtifactID::이계의서_스킬랜덤);
 	const Data_Skill *place = GetSkill(isShuffled ? Book::섞이기전ID(GetBasedID(id)) : id);
