@@ -207,6 +207,7 @@ void RestScreen::OnUse(SubUI_RestSkill &skill)
 	skill.IsDisabled = true;
 	_휴식스킬진행중 = true;
 	_currentRP -= skill.refCostRP();
+	_about->SetActive(false);
 	_dimObj->SetActive(true);
 	const RestSkillType what = skill.refType();
 	if(Resting::Ends(what)) {
