@@ -67,6 +67,8 @@ std::string ItemCard::Description() const
 {
 	if(const auto *artifact = As<ArtifactID>())
 		return DescriptionOf(*artifact);
+	if(const auto *who = As<CharacterID>())
+		return Global_DataSheetLoader::Instance().GetDescriptionByID(*who);
 	const auto *item = As<ConsumableID>();
 	return item ? DescriptionOf(*item).Whole() : "";
 }
