@@ -76,10 +76,7 @@ public:
 			});
 		_btnSetting->onClick.Set([] { UI::Call_UIEvent(UIEventID::Share_OpenSettingUI); });
 		_btnIconChange->onClick.Set([] { UI::Call_UIEvent(UIEventID::Title_Open아이콘변경UI); });
-		_btnExit->onClick.Set([] {
-			Sound_Global::Instance->Play(Sound_Global::UI_버튼클릭);
-			UI::Call_UIEvent(UIEventID::Title_Open로비UI);
-		});
+		_btnExit->onClick.Set([] { UI::Call_UIEvent(UIEventID::Title_Open로비UI); });
 		if(!_isOtherPlayerProfile)
 			RefreshIcon();
 		UI::Call_UIEvent(UIEventID::Title_Close로비UI);

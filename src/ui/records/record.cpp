@@ -11,6 +11,7 @@
 #include "core/ids/tile_type.h"
 #include "core/local_save.h"
 #include "core/resource_loader.h"
+#include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
@@ -241,7 +242,10 @@ void UI_Profile_Record::FillStreak(const Json &records)
 		face.GetObject().SetActive(i < count);
 		if(i < count)
 			face.SetData(HeroOf(records[i]), !IsClear(records[i]));
-		face.button().onClick.Set([this, i] { Read([this, i] { OnClick_RecordIndex(i); }); });
+		face.button().onClick.Set([this, i] {
+			Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
+			Read([this, i] { OnClick_RecordIndex(i); });
+		});
 	}
 	OnClick_RecordIndex(count - 1); // the last is the one to see first
 }
