@@ -273,3 +273,16 @@ TEST_F(WorldScreens, SkillsToLearnWaitAboveTheDice)
 		Tap(*Find("First/Dismiss"));
 	EXPECT_FALSE(Find("Second"));
 }
+
+// More of them than fit in two rows would lie over the board.
+TEST_F(WorldScreens, ManyArtifactsWaitFolded)
+{
+	for(const int id : {1, 8, 10, 12, 14, 15, 18, 19, 22, 23, 30, 46})
+		유물::AddNew유물(ArtifactID(id), false, false);
+	Show("World");
+	EXPECT_EQ(TextOf(WaitFor("Fold/Count")), "+12");
+	Tap(*Find("Fold"));
+	EXPECT_EQ(TextOf(*Find("Fold/Count")), "");
+	Tap(*Find("Fold"));
+	EXPECT_EQ(TextOf(*Find("Fold/Count")), "+12");
+}

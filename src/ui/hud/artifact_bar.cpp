@@ -220,12 +220,15 @@ public:
 		if(SubUI_Artifact *widget = Find(artifact->artifactID()))
 			widget->Play_OnEffect();
 	}
+	// The picture of an event needs the room.
+	void StepAside() { ShowFolded(true); }
+	void ComeBack() { ShowFolded(_isFold || _artifactUIList.size() > 11); } // a third row would lie over the board
 
 private:
 	SubUI_Artifact *Find(ArtifactID id) const;
 	SubUI_Artifact &Make(Artifact *artifact, Object &parent);
 	void AddNewArtifact(Artifact *artifact);
-	void OnClick_Fold(bool fold);
+	void ShowFolded(bool fold);
 
 	Child<Object> _grid{this, "Artifacts"};
 	Child<engine::Button> _btnFold{this, "Fold"};
@@ -240,10 +243,15 @@ static const engine::ComponentType<UI_Artifacts> screenType{"UI_Artifacts"};
 void UI_Artifacts::OnCreate()
 {
 	UI_Base::OnCreate();
-	_btnFold->onClick.Add(this, [this] { OnClick_Fold(!_isFold); });
+	_btnFold->onClick.Add(this, [this] {
+		_isFold = _imgFold->GetObject().IsActiveSelf();
+		Global_LocalSaveLoadHelper::SetRecentArtifactFold(_isFold);
+		ShowFolded(_isFold);
+	});
 	for(const Ref<Artifact> &artifact : 유물::artifactList())
 		AddNewArtifact(artifact.get());
-	OnClick_Fold(Global_LocalSaveLoadHelper::GetRecentShowedArtifactFold());
+	_isFold = Global_LocalSaveLoadHelper::GetRecentShowedArtifactFold();
+	ComeBack();
 }
 
 SubUI_Artifact *UI_Artifacts::Find(ArtifactID id) const
@@ -299,7 +307,7 @@ void UI_Artifacts::RemoveArtifact(Artifact *artifact)
 	std::erase_if(_artifactUIList, [](const auto &widget) { return !widget; });
 }
 
-void UI_Artifacts::OnClick_Fold(bool fold)
+void UI_Artifacts::ShowFolded(bool fold)
 {
 	int foldable = 0;
 	for(const engine::Weak<SubUI_Artifact> &widget : _artifactUIList)
@@ -310,8 +318,6 @@ void UI_Artifacts::OnClick_Fold(bool fold)
 	_btnFold->GetObject().SetActive(foldable > 0);
 	_imgFold->GetObject().SetActive(!fold);
 	_txtFoldCount->SetText(fold ? "+" + std::to_string(foldable) : "");
-	_isFold = fold;
-	Global_LocalSaveLoadHelper::SetRecentArtifactFold(fold);
 }
 
 class Interface_Artifacts final : public Interface_Base<UI_Artifacts> {
@@ -324,6 +330,8 @@ public:
 		DoOn(UIEventID::Global_On유물제거, &UI_Artifacts::RemoveArtifact);
 		DoOn(UIEventID::Global_On유물효과발동, &UI_Artifacts::ActiveArtifact);
 		DoOn(UIEventID::Global_On유물수치변동, &UI_Artifacts::UpdateArtifactValue);
+		DoOn(UIEventID::Share_OpenRandomEventUI, [](UI_Artifacts &bar, auto &&...) { bar.StepAside(); });
+		DoOn(UIEventID::Share_CloseRandomEventUI, &UI_Artifacts::ComeBack);
 	}
 };
 static const engine::ComponentType<Interface_Artifacts> controllerType{"Interface_Artifacts"};
