@@ -14,6 +14,7 @@
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/failure.h"
+#include "run/combat.h"
 
 #include <algorithm>
 #include <deque>
@@ -40,6 +41,17 @@ void RunAfterwards()
 		if(const auto callback = std::move(afterwards[i]))
 			engine::Guarded(callback);
 	afterwards.clear();
+}
+
+// What is played side by side lands in another order than it came about. Once it's over, the bars tell how things are.
+void SettleBars()
+{
+	for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+		for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(side)) {
+			Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On생명력변동, each, each->현재생명력,
+			                                   each->최대생명력());
+			Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On방어도변동, each, each->현재방어도);
+		}
 }
 
 // --- what a datum looks like
@@ -338,6 +350,8 @@ Routine PlayAll()
 		line.pop_front();
 		StartPlayback(lastRoot);
 		co_await Until([] { return playing == 0; });
+		if(line.empty())
+			engine::Guarded(SettleBars);
 	}
 }
 

@@ -77,6 +77,25 @@ void FightScreens::FinishTheFight()
 
 }
 
+// What lands side by side lands in any order; the bar must not keep the number that came last.
+TEST_F(FightScreens, TellsTheTrueLifeOnceAllIsShown)
+{
+	Begin(101);
+	Data_Character &enemy = Enemy(0);
+	ActiveEntity::Create(ActiveEntity::DataOnly, &Hero(), &enemy)->Add피해(5)->ApplyDataAndGraphic();
+	enemy.현재생명력 = 7;
+	WaitSeconds(1);
+	EXPECT_TRUE(TextOf(*enemy.hud->GetObject().Find("Health/Label")).starts_with("7/"));
+}
+
+TEST_F(FightScreens, LeavesNoBarOfWhoWasPromoted)
+{
+	Begin(101);
+	ActiveEntity::Create(ActiveEntity::동료승급, &Hero(), &Hero())->Add추상이벤트()->ApplyDataAndGraphic();
+	WaitSeconds(2);
+	EXPECT_FALSE(Hero().hud->GetObject().IsActive());
+}
+
 // What the tables say of her strike: its lowest and highest damage.
 static int Strike(int value) { return Data_Skill::Create(SkillID::Warrior_공격)->Value(value); }
 static std::string DamageOf(int low, int high) { return std::to_string(low) + "~" + std::to_string(high); }

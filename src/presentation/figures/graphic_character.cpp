@@ -211,8 +211,11 @@ Routine Graphic_Character::Promotion(Weak<Graphic_Character> figure, Ref<Showing
 			VfxPool::LoadOneShotVfx("Teleport", grown->graphic->GetObject().Position());
 	co_await Seconds(1);
 	showing->End();
-	if(figure && leaves)
+	if(figure && leaves) {
 		figure->SetActive(false);
+		if(figure->onDestroy) // its bar goes, too
+			figure->onDestroy();
+	}
 }
 
 // While it has its hands full, whatever else it does is over at once, unless it needs no hands.

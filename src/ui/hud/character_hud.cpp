@@ -16,6 +16,7 @@
 #include "ui/hud/titles.h"
 
 #include <cmath>
+#include <utility>
 
 using engine::Vec2;
 using UI = Global_UIEventSystem;
@@ -89,6 +90,7 @@ private:
 	engine::Child<engine::Tint> _selectObject{this, "Select"};
 	engine::Child<engine::Object> _overHead{this, "Select/OverHead"};
 	Ref<Data_Character> _refCharacter;
+	float _hpPart = -1; // as the bar shows it
 };
 static const engine::ComponentType<UI_CharacterHUD> type{"UI_CharacterHUD"};
 
@@ -163,7 +165,9 @@ void UI_CharacterHUD::SetHp임계점UI(float part)
 void UI_CharacterHUD::RefreshHp(int current, int max)
 {
 	_graphicHpBar->SetValue(current, max);
-	LetTrailFollow(static_cast<float>(current) / static_cast<float>(max));
+	const float part = static_cast<float>(current) / static_cast<float>(max);
+	if(std::exchange(_hpPart, part) != part)
+		LetTrailFollow(part);
 	Bus::CallOnHUDHP갱신(_refCharacter.get(), current, max);
 }
 
