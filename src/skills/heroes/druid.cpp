@@ -216,8 +216,10 @@ static void 생명의마나(Skill &self)
 static void TellParty()
 {
 	for(const Ref<Who> &each : Party::allies())
-		if(each)
+		if(each) {
 			Bus::CallOn최대생명력변동(each.get());
+			each->WorldRefresh생명력();
+		}
 }
 static void 세계수의축복(Skill &self)
 {
