@@ -103,3 +103,15 @@ TEST_F(TalkScreens, SomebodyAsksForFreedomAtTheCamp)
 	EXPECT_FALSE(companion.Is노예());
 	WaitSeconds(5);
 }
+
+TEST_F(TalkScreens, AWordIsWrittenWithoutATouch)
+{
+	Lay({"UI/Combat/Screens"});
+	std::string word;
+	UI::Call_UIEvent(UIEventID::Combat_OpenPasswordEvent, [&word](const std::string &written) { word = written; });
+	WaitFor("Password/Password/Board/Enter");
+	player::Type("door");
+	player::Wait();
+	Tap(WaitFor("Password/Password/Board/Enter"));
+	EXPECT_EQ(word, "DOOR");
+}

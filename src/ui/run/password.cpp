@@ -15,7 +15,11 @@ public:
 
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
-	void Init(OnPasswordEventCompleted onComplete) { _onComplete = std::move(onComplete); }
+	void Init(OnPasswordEventCompleted onComplete)
+	{
+		_onComplete = std::move(onComplete);
+		_inputField->Enter();
+	}
 
 private:
 	void OnInputFieldChanged(const std::string &value);
@@ -43,7 +47,6 @@ void UI_PasswordEvent::OnCreate()
 	_inputField->onSubmit.Add(this, &UI_PasswordEvent::OnBtnClicked_Enter);
 	_btnEnter->onClick.Add(this, &UI_PasswordEvent::OnBtnClicked_Enter);
 	OnInputFieldChanged("");
-	_inputField->Enter();
 }
 
 void UI_PasswordEvent::OnInputFieldChanged(const std::string &value)
