@@ -110,6 +110,27 @@ TEST_F(WorldScreens, ATileIsChosenByATapAndExplainedByAFingerThatStays)
 	EXPECT_FALSE(Find("Dice"));
 }
 
+// Nobody walks past the last tile.
+TEST_F(WorldScreens, DiceThatLeadToOneTileAllShow)
+{
+	const auto end = [](int value) {
+		Ref<Data_Path> path = 월드::GetPath(value, false);
+		while(path->HasSubPath())
+			path = Ref<Data_Path>(path->subPaths.front());
+		return path->destPos();
+	};
+	for(int step = 0; step < 60 && end(1) != end(2); ++step)
+		월드::SetArriveAt(end(1));
+	UI::Call_UIEvent(UIEventID::World_RollDiceUIWithPresets, {1, 2});
+	WaitSeconds(0.5f);
+	std::vector<Object *> signs;
+	for(engine::Image *image : Find("Map")->GetAllBelow<engine::Image>())
+		if(image->GetObject().Name() == "Die")
+			signs.push_back(&image->GetObject());
+	ASSERT_EQ(signs.size(), 2u);
+	EXPECT_GT(std::abs(signs[0]->Position().y - signs[1]->Position().y), 0.1f);
+}
+
 TEST_F(WorldScreens, AForkWaitsForAnArrow)
 {
 	// Up to the first fork of whatever board this is.

@@ -185,6 +185,10 @@ public:
 		GetObject().SetPosition(월드::GetWorldPos(path.destPos()));
 		_refDice->SetPicture(Global_ResourceLoader::LoadDice(dice->Value));
 	}
+	void StandAbove(int others) // where several dice lead to the same tile
+	{
+		_sign->SetAnchoredPosition(_sign->AnchoredPosition() + engine::Vec2{0, 72.f * static_cast<float>(others)});
+	}
 
 	void OnPress(const engine::PointerEvent &) override
 	{
@@ -224,6 +228,7 @@ private:
 	}
 
 	Child<Image> _refDice{this, "Die"};
+	Child<engine::Object> _sign{this, "Sign"};
 	Ref<Data_Path> _path; // all the way there
 	Ref<Data_Dice> _dice;
 	TileType _type{};
@@ -347,6 +352,9 @@ void UI_FloorMapHUD::DrawPath(const Data_Path &path, Data_Dice *dice)
 		return;
 	Graphic_TileOverlay *overlay = _prefabSelectObject.Make(&GetObject()).Get<Graphic_TileOverlay>();
 	overlay->SetData(path, dice);
+	overlay->StandAbove(static_cast<int>(std::ranges::count_if(_currentShowingTileOverlay, [&](const auto &other) {
+		return other->GetObject().Position() == overlay->GetObject().Position();
+	})));
 	_currentShowingTileOverlay.emplace_back(overlay);
 }
 
