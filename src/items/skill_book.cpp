@@ -58,11 +58,23 @@ bool SkillBook::is적성에맞음(const Data_Character *target, 스킬북적성 
 	       std::ranges::count(found->characters, target->characterID()) > 0;
 }
 
-std::string SkillBook::Get적성Text(스킬북적성 적성)
+static SkillID SkillIn(ConsumableID book) { return static_cast<SkillID>(static_cast<int>(book) + 5000); }
+
+static bool Knows(Data_Character *reader, SkillID skill)
 {
+	if(reader->IsPlayer())
+		return Global_CampaignData::스킬트리::GetSkill(skill) != nullptr;
+	const Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader);
+	return skills && skills->HasSkill(skill);
+}
+
+std::string SkillBook::Get적성Text(ConsumableID book)
+{
+	const 스킬북적성 적성 = *Members<ConsumableRow>::Find(book)->suits;
 	std::string readers;
 	for(const Ref<Data_Character> &each : Global_CampaignData::캐릭터::allies())
-		if(each && !each->IsDisposed() && !each->IsDead() && is적성에맞음(each.get(), 적성))
+		if(each && !each->IsDisposed() && !each->IsDead() && is적성에맞음(each.get(), 적성) &&
+		   !Knows(each.get(), SkillIn(book)))
 			readers += (readers.empty() ? KeyExtension::GetText("SKILLBOOK_MEMBER") : ", ") +
 			           EnumExtension::DataSheetName(each->characterID());
 	return KeyExtension::GetText("SKILLBOOK_COMPATIBILITY") +
@@ -72,15 +84,13 @@ std::string SkillBook::Get적성Text(스킬북적성 적성)
 
 static void Teach(Consumable &self, Data_Character *reader)
 {
-	using SkillTree = Global_CampaignData::스킬트리;
-	const auto skill = static_cast<SkillID>(static_cast<int>(self.id()) + 5000);
-	if(reader->IsPlayer()) {
-		if(!SkillTree::GetSkill(skill))
-			SkillTree::AddSingleSkill(skill, true);
-	} else if(Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader);
-	          skills && !skills->HasSkill(skill)) {
+	const SkillID skill = SkillIn(self.id());
+	if(Knows(reader, skill))
+		return;
+	if(reader->IsPlayer())
+		Global_CampaignData::스킬트리::AddSingleSkill(skill, true);
+	else if(Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader))
 		skills->AddSkill(skill, true);
-	}
 }
 
 static std::string_view OnlyAfterTheFight(const Consumable &)

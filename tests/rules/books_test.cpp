@@ -57,9 +57,14 @@ TEST_F(SkillBooks, AreReadByThoseWhoCan)
 	EXPECT_TRUE(canRead("a1", 스킬북적성::원거리)); // a Feline
 	EXPECT_FALSE(canRead("a1", 스킬북적성::투지));
 	EXPECT_TRUE(canRead("a1", 스킬북적성::공통));
-	const std::string text = SkillBook::Get적성Text(스킬북적성::원거리);
-	EXPECT_NE(text.find(EnumExtension::DataSheetName(CharacterID::Feline_Private)), text.npos);
-	EXPECT_EQ(text.find(EnumExtension::DataSheetName(hero.characterID())), text.npos);
+	const auto isNamed = [](ConsumableID book, CharacterID reader) {
+		return SkillBook::Get적성Text(book).find(EnumExtension::DataSheetName(reader)) != std::string::npos;
+	};
+	EXPECT_TRUE(isNamed(ConsumableID::스킬북_속사, CharacterID::Feline_Private));
+	EXPECT_FALSE(isNamed(ConsumableID::스킬북_속사, hero.characterID()));
+	EXPECT_TRUE(isNamed(ConsumableID::스킬북_철인, hero.characterID()));
+	Read(ConsumableID::스킬북_철인, "a0"); // a second one would tell her nothing new
+	EXPECT_FALSE(isNamed(ConsumableID::스킬북_철인, hero.characterID()));
 
 	for(const ConsumableRow *row : Members<ConsumableRow>::List())
 		if(row->suits && Consumable::Create(row->id)->UseRefusal() != CONSTKEY::MSG_소모품사용불가)

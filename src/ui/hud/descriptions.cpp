@@ -48,7 +48,7 @@ Description DescriptionOf(ConsumableID id)
 	if(!row)
 		return {text, {}};
 	if(const ConsumableRow *item = Members<ConsumableRow>::Find(id); item && item->suits)
-		return {Fill(text, row->consumablevalues), SkillBook::Get적성Text(*item->suits)};
+		return {Fill(text, row->consumablevalues), SkillBook::Get적성Text(id)};
 	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
 		return {Fill(text, row->consumablevalues), {}};
 
