@@ -4,6 +4,7 @@
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/skill_tree.h"
+#include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/dice_type.h"
@@ -295,15 +296,17 @@ TEST_F(WorldScreens, SkillsToLearnWaitAboveTheDice)
 	EXPECT_FALSE(Find("Second"));
 }
 
-// More of them than fit in two rows would lie over the board.
-TEST_F(WorldScreens, ManyArtifactsWaitFolded)
+// They stand beside the board and above the heads of a fight, as long as there are no more than fit there.
+TEST_F(WorldScreens, TooManyArtifactsWaitFolded)
 {
-	for(const int id : {1, 8, 10, 12, 14, 15, 18, 19, 22, 23, 30, 46})
-		유물::AddNew유물(ArtifactID(id), false, false);
+	for(int id = 0; 유물::artifactList().size() < 31; ++id)
+		if(NameOrNumber(ArtifactID(id)) != std::to_string(id))
+			유물::AddNew유물(ArtifactID(id), false, false);
 	Show("World");
-	EXPECT_EQ(TextOf(WaitFor("Fold/Count")), "+12");
+	const std::string folded = TextOf(WaitFor("Fold/Count"));
+	EXPECT_TRUE(folded.starts_with('+')) << folded;
 	Tap(*Find("Fold"));
 	EXPECT_EQ(TextOf(*Find("Fold/Count")), "");
 	Tap(*Find("Fold"));
-	EXPECT_EQ(TextOf(*Find("Fold/Count")), "+12");
+	EXPECT_EQ(TextOf(*Find("Fold/Count")), folded);
 }

@@ -222,7 +222,7 @@ public:
 	}
 	// The picture of an event needs the room.
 	void StepAside() { ShowFolded(true); }
-	void ComeBack() { ShowFolded(_isFold || _artifactUIList.size() > 11); } // a third row would lie over the board
+	void ComeBack() { ShowFolded(_isFold || _artifactUIList.size() > 30); } // no more fit beside the board
 
 private:
 	SubUI_Artifact *Find(ArtifactID id) const;
