@@ -132,6 +132,18 @@ template <CharacterID... kinds> static bool IsA(const Who *dead, ActiveEntity *,
 
 template <CharacterID... kinds> static void Kills(Achievement &self) { AchieveOn(self, Bus::on사망, IsA<kinds...>); }
 template <CharacterID... kinds> static void KillsMany(Achievement &self) { Tally(self, Bus::on사망, IsA<kinds...>); }
+// The story tells the end of these, and nobody hears of a death; what counts is that the fight was won.
+template <CharacterID boss> static bool HasBeaten()
+{
+	return std::ranges::any_of(월드::currentCombatSet()->enemyCharacters,
+	                           [](const Ref<Who> &enemy) { return enemy && enemy->characterID() == boss; });
+}
+template <CharacterID boss> static void Beats(Achievement &self) { AchieveOn(self, Bus::on전투승리, HasBeaten<boss>); }
+template <CharacterID boss> static void BeatsInAdversity(Achievement &self)
+{
+	AchieveOn(self, Bus::on전투승리,
+	          [](const Goal &self) { return HasBeaten<boss>() && 시련::CurrentAdvValue() >= self.ConditionValue(); });
+}
 template <CharacterID boss> static void KillsInAdversity(Achievement &self)
 {
 	AchieveOn(self, Bus::on사망, [](const Goal &self, const Who *dead, ActiveEntity *, int) {
@@ -294,17 +306,17 @@ static const AchievementRow rows[] = {
     {1009, DiesOnTheWay},
     {1015, Kills<Mushlord>},
     {1016, Kills<JTB>},
-    {1017, Kills<Leylia>},
+    {1017, Beats<Leylia>},
     {1018, Kills<GiantTonze>},
     {1019, Kills<Goku_Chief>},
-    {1020, Kills<Harkins>},
+    {1020, Beats<Harkins>},
     {1021, Kills<WhiteSkull_Leader>},
     {1022, [](Achievement &self) { KillsBothGhosts(self, false); }},
-    {1023, Kills<LastrySlayer>},
+    {1023, Beats<LastrySlayer>},
     {1025, BurnsTheirMeeting},
-    {1030, KillsInAdversity<LastrySlayer>},
-    {1031, KillsInAdversity<Harkins>},
-    {1032, KillsInAdversity<Leylia>},
+    {1030, BeatsInAdversity<LastrySlayer>},
+    {1031, BeatsInAdversity<Harkins>},
+    {1032, BeatsInAdversity<Leylia>},
     {1033, [](Achievement &self) { KillsBothGhosts(self, true); }},
     {1034, KillsInAdversity<WhiteSkull_Leader>},
     {1035, KillsInAdversity<Goku_Chief>},

@@ -84,6 +84,17 @@ TEST_F(RunGoals, MeanTheRightKills)
 	EXPECT_EQ(hardGhosts->Value(), 0);
 }
 
+// Nobody hears of the death of those whose end the story tells.
+TEST_F(RunGoals, KnowWhomTheStoryTookAway)
+{
+	const Ref<Achievement> leylia = Aims(1017), later = Aims(1032), harkins = Aims(1020);
+	월드::currentCombatSet()->enemyCharacters[1] = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Leylia);
+	Bus::on전투승리();
+	EXPECT_TRUE(leylia->isAchieved());
+	EXPECT_FALSE(later->isAchieved());
+	EXPECT_FALSE(harkins->isAchieved());
+}
+
 TEST_F(RunGoals, CountGoldAndTendency)
 {
 	const Ref<Achievement> gold = Aims(2000), kind = Aims(2015), thrifty = Aims(1039);
