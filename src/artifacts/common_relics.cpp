@@ -355,7 +355,7 @@ static void 오래된부적(Artifact &self) // a kill makes the hero forget what
 	});
 	self.On(Bus::on전투행동, [&self](Who *) {
 		if(std::exchange(self.note, 0))
-			self.Owner()->ResetAllOverload();
+			self.Owner()->progress.ResetAllOverload();
 	});
 }
 static void 낫(Artifact &self)

@@ -256,6 +256,18 @@ TEST_F(Relics, StrikeAgainAfterAKill)
 	EXPECT_GE(At("e1").현재생명력, 1000 - 25); // once only
 }
 
+TEST_F(Relics, ForgetAllOverloadAfterAKill)
+{
+	Hold(ArtifactID::오래된부적);
+	Hold(ArtifactID::혁명가의깃발); // lets overload pass slowly, but for this
+	for(int use = 0; use < 3; ++use)
+		hero.Overload(SkillID::Warrior_공격);
+	front.SetHP(1);
+	Hit(hero, front, 1);
+	Bus::CallOn전투행동(&hero);
+	EXPECT_EQ(hero.GetSkillOverloadAmount(SkillID::Warrior_공격), 0);
+}
+
 TEST_F(Relics, FireAMissileForEachSkill)
 {
 	Artifact &stone = Hold(ArtifactID::보석박힌사암);
