@@ -235,8 +235,7 @@ static void 생명반지(Artifact &self) // lends half as much life again until 
 		const Characters living = Party::aliveAllies();
 		GiveEach(self, living, [](const Node &end) { end->Add효과제거(EffectID::Inv_생명반지); });
 		for(Who *ally : living)
-			if(const int excess = ally->현재생명력 - ally->최대생명력(); excess > 0)
-				ally->ApplyWorld피해(excess);
+			ally->CombatRefresh생명력(true); // nobody keeps more than the usual
 	});
 }
 

@@ -334,6 +334,18 @@ TEST_F(Relics, RaiseTheMostLifeAtOnce)
 	EXPECT_EQ(hero.최대생명력(), most + letter.EffectValue(0));
 }
 
+TEST_F(Relics, LendLifeForOneFight)
+{
+	const int most = hero.최대생명력();
+	Hold(ArtifactID::생명반지);
+	Bus::on전투시작전처리();
+	EXPECT_EQ(hero.최대생명력(), most + most / 2);
+	hero.SetFullHP();
+	Bus::CallOn전투종료();
+	EXPECT_EQ(hero.최대생명력(), most);
+	EXPECT_EQ(hero.현재생명력, most);
+}
+
 TEST_F(Relics, BecomeOthers)
 {
 	Artifact &snake = Hold(ArtifactID::우로보로스);
