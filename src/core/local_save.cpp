@@ -139,8 +139,10 @@ const char *GuideKey(std::span<const char *const> keys, int type)
 bool IsUnseen(const char *key) { return key && Store().GetInt(key) == 0; }
 void SetSeen(const char *key)
 {
-	if(key)
-		Store().SetInt(key, 1);
+	if(!key)
+		return;
+	Store().SetInt(key, 1);
+	Store().Flush(); // or it comes again after a game that was simply switched off
 }
 
 }
