@@ -95,6 +95,8 @@ TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 		    hasEnded |= Find("Ending") != nullptr;
 		    if(캐릭터::PlayerCharacter() && Hero().최대생명력_Default < life) // a new class has its own
 			    Strengthen();
+		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 100) // nobody can hurt the other any more
+			    Master_Combat::GlobalCommand::SetDeadEnemy();
 		    return Global_SceneManager::CurrentScene() == SceneType::Title;
 	    },
 	    300);
