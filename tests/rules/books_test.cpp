@@ -142,6 +142,12 @@ TEST_F(SkillBooks, BlowUpHellfire)
 	EXPECT_EQ(Of("e0", EffectID::업화), 0);
 }
 
+TEST_F(SkillBooks, PromiseNoDamageToWhomTheyPass)
+{
+	EXPECT_FALSE(Learn("a0", SkillID::G_파동권).UseDamagePrediction());
+	EXPECT_TRUE(Learn("a0", SkillID::G_태클).UseDamagePrediction());
+}
+
 TEST_F(SkillBooks, LightenHeavySkills)
 {
 	Data_Skill &heavy = Learn("a0", SkillID::G_스파크);

@@ -174,7 +174,10 @@ static const SkillRow rows[] = {
 	         return HasTargetableWithCondition(self.Owner()->상대진영(),
 	                                           [](const Who &each) { return each.HasEffect(EffectID::무방비); });
          }},
-    {.id = SkillID::G_파동권, .properties = 공격스킬로분류 | 가변스킬임, .build = 파동권},
+    {.id = SkillID::G_파동권,
+     .properties = 공격스킬로분류 | 가변스킬임,
+     .build = 파동권,
+     .shown = {-1, -1}}, // whoever it is aimed at isn't hurt
     {.id = SkillID::G_블러드크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = Pierce,
