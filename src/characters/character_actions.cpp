@@ -221,13 +221,14 @@ void Data_Character::SetDead()
 		Dispose();
 }
 
-// Killed without a cause: the action that listeners are shown has no subject.
-static void TellOfDeath(Data_Character *dead)
+// Killed without a cause: the action that listeners are shown, and may add to, has no subject.
+static ActiveEntity::Node TellOfDeath(Data_Character *dead)
 {
 	const ActiveEntity::Node nobodysDoing = ActiveEntity::Create(dead)->Add고정피해(0);
 	Bus::CallOn사망(dead, nobodysDoing.get(), 0);
 	if(dead->row.onDeadComplete)
 		dead->row.onDeadComplete(*dead);
+	return nobodysDoing;
 }
 
 void Data_Character::ApplyCombatDead(bool showEscape)
@@ -241,7 +242,7 @@ void Data_Character::ApplyCombatDead(ActiveEntity *원인영향체, int dataInde
 {
 	SetDead();
 	원인영향체->AddSubEntity(ActiveEntity::Create(ActiveEntity::사망, this, this), dataIndex);
-	TellOfDeath(this);
+	원인영향체->AddSubEntity(TellOfDeath(this), dataIndex);
 }
 
 void Data_Character::SetEscape(bool excludeFromAlly)

@@ -182,6 +182,11 @@ TEST_F(Magister, LivesOnBlood)
 	Hit("a0", "e0", 1, DataEntityProperty::어둠속성); // 20 % are left
 	EXPECT_TRUE(At("e0").IsDead());
 	EXPECT_EQ(Of("a0", EffectID::어둠원소), 21);
+
+	hero.현재생명력 = 10;
+	const int before = At("e2").현재생명력;
+	Use(Learn("a0", SkillID::Warlock_새크리파이스), CharacterSide::Ally, 1); // a death like any other
+	EXPECT_EQ(hero.현재생명력, 10 + before - At("e2").현재생명력 + 2);
 }
 
 struct Summoner : Magister {
