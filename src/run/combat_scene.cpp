@@ -33,6 +33,7 @@ using Instance = CombatInstance;
 static int PutPartyInPlace(bool withSkills)
 {
 	int count = 0;
+	Instance::_allies = {};
 	const auto &party = Party::allies();
 	for(std::size_t i = 0; i < party.size() && i < Instance::_allies.size(); ++i) {
 		const Ref<Data_Character> &member = party[i];
@@ -121,8 +122,7 @@ static void LoadCamp(bool afterFight)
 {
 	if(afterFight)
 		ClearField();
-	else
-		PutPartyInPlace(false);
+	PutPartyInPlace(false); // however it stood when the fight ended
 	Data_Character *hero = Party::PlayerCharacter();
 	std::array<Data_Character *, 3> seats{hero};
 	for(Data_Character *member : Party::availableAllies())

@@ -157,6 +157,20 @@ TEST_F(Field, IsClearedForTheWorld)
 	EXPECT_TRUE(enemy->IsDisposed());
 }
 
+// What is given to somebody at the camp reaches them, also when they fled or changed places in the fight before.
+TEST_F(Field, EverybodyIsFoundAtTheCamp)
+{
+	Data_Character *hero = 캐릭터::PlayerCharacter(), *cat = Join(CharacterID::Feline_Private),
+	               *maid = Join(CharacterID::Maid);
+	CombatInstance::LoadCharacters(false, false);
+	GlobalCommand::MoveCharacterOrder(hero, cat->characterOrder);
+	maid->SetEscape(false);
+	GlobalCommand::DisposeCombat();
+	CombatInstance::LoadCharacters(true, true);
+	for(Data_Character *each : {hero, cat, maid})
+		EXPECT_EQ(Datas::GetCharacter(Ally, each->characterOrder), each);
+}
+
 TEST(CombatPosition, SeveralFitInANumber)
 {
 	using Helper = Global_CombatPositionHelper;
