@@ -112,12 +112,16 @@ inline void PushBack(const Node &hit, Who *user, Who *target)
 inline int Armour(const Who &who) { return who.현재방어도 + who.GetEffectValue(EffectID::철갑); }
 inline Node LaysDownArmour(Who *user) { return Then(user, user)->Add방어도지정(0)->Add효과제거(EffectID::철갑); }
 
-// A factor that grows as its hit points go: 1 for somebody unhurt, up to so many percent for somebody with none left.
-inline float MoreWhenHurt(Who &who, int percent)
+// The share of its hit points that is gone.
+inline float LostShare(Who &who)
 {
 	const int most = who.최대생명력();
-	const float lost = static_cast<float>(most - who.현재생명력) / static_cast<float>(most);
-	return lost * (static_cast<float>(percent) * 0.01f - 1) + 1;
+	return static_cast<float>(most - who.현재생명력) / static_cast<float>(most);
+}
+// A factor that grows with it: 1 for somebody unhurt, up to so many percent for somebody with none left.
+inline float MoreWhenHurt(Who &who, int percent)
+{
+	return LostShare(who) * (static_cast<float>(percent) * 0.01f - 1) + 1;
 }
 
 // --- ready parts of rows

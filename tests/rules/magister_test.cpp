@@ -56,6 +56,15 @@ struct Magister : Skills {
 
 TEST_F(Magister, DoesWhatHerSkillsSay) { ExpectUses(uses); }
 
+TEST_F(Magister, HasGolemsWhoseFieldGrowsWithTheirWounds)
+{
+	Data_Character &golem = At("a1");
+	golem.최대생명력_Default = 40;
+	golem.Calc최대생명력();
+	golem.현재생명력 = 8;
+	EXPECT_EQ(Tell(Build("a1", SkillID::ManaGolem_Alpha_역장, "a0")), "a1>a0 block 32 (a1>a0 +반사 33)");
+}
+
 TEST_F(Magister, GetsHalfOfHerScrollsBack)
 {
 	Data_Skill &plan = Learn("a0", SkillID::Magister_비책전개);

@@ -13,7 +13,7 @@ static Node 바위주먹(Skill &self, Who *user, Target *target)
 // Nothing while it is whole, twice as much when it is all but broken.
 static Node 역장(Skill &self, Who *user, Target *target)
 {
-	const float strength = 2 * (MoreWhenHurt(*user, 200) - 1);
+	const float strength = 2 * LostShare(*user);
 	const Node field = Use(self, user, target->singleTarget)->Add방어도(self.Value(0));
 	const Node thorns = Then(user, target->singleTarget)->Add효과부여(EffectID::반사, self.Value(1));
 	field->GetData(0)->Add배수_곱연산(strength);
