@@ -158,7 +158,8 @@ void Data_Skill::Unbound()
 void Data_Skill::SetTrain()
 {
 	trained = true;
-	Enable();
+	if(!obsolete) // what was given back stays so when its class goes on
+		Enable();
 }
 
 void Data_Skill::SetObsolete()
