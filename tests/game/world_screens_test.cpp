@@ -277,6 +277,7 @@ TEST_F(WorldScreens, SkillsToLearnWaitAboveTheDice)
 	using enum SkillID;
 	스킬트리::AddSkillPoint(-스킬트리::remainSkillPoint());
 	EXPECT_FALSE(Find("First"));
+	EXPECT_FALSE(Find("Skills/Notice")); // nothing to spend
 	스킬트리::AddSkillPoint(20);
 	const std::string first = TextOf(*Find("First/Name"));
 	const int points = 스킬트리::remainSkillPoint();

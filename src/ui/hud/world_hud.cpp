@@ -211,7 +211,7 @@ void UI_World::RefreshStamina()
 
 void UI_World::RefreshSkillPoint()
 {
-	_skillPointNoticeObject->SetActive(true);
+	_skillPointNoticeObject->SetActive(스킬트리::remainSkillPoint() > 0);
 	_textSkillPoint->SetText(std::to_string(스킬트리::remainSkillPoint()));
 }
 
