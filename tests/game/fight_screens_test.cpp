@@ -14,6 +14,7 @@
 #include "run/combat_set.h"
 #include "skills/skill_set.h"
 #include "story/dialog.h"
+#include "ui/hud/effect_icons.h"
 #include "ui/hud/skill_button.h"
 
 #include <set>
@@ -94,6 +95,26 @@ TEST_F(FightScreens, LeavesNoBarOfWhoWasPromoted)
 	ActiveEntity::Create(ActiveEntity::동료승급, &Hero(), &Hero())->Add추상이벤트()->ApplyDataAndGraphic();
 	WaitSeconds(2);
 	EXPECT_FALSE(Hero().hud->GetObject().IsActive());
+}
+
+// They make room for what skills are paid with, and take it back once it is spent.
+TEST_F(FightScreens, EffectsStandBelowTheirBar)
+{
+	Begin(101);
+	auto &effects = *Enemy(0).hud->GetObject().Find("Effects")->Get<SubUI_EffectList>();
+	effects.RegisterCostEffect(EffectID::화살);
+	for(const EffectID id : {EffectID::화살, EffectID::공격력, EffectID::방어력, EffectID::활력, EffectID::면역})
+		effects.SetEffect(&Enemy(0), id, 2, true);
+	const auto spread = [&] {
+		player::Wait();
+		float most = 0;
+		for(const auto &icon : effects.GetObject().Find("Icons")->Children())
+			most = std::max(most, std::abs(icon->Position().x - effects.GetObject().Position().x));
+		return most;
+	};
+	const float before = spread();
+	effects.RemoveEffect(EffectID::화살);
+	EXPECT_LE(spread(), before);
 }
 
 // What the tables say of her strike: its lowest and highest damage.

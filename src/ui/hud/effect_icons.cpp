@@ -111,12 +111,11 @@ void SubUI_EffectList::MakeRoom()
 	const float largest = isOneRow ? 38.f : 30.f;
 	const int columns = isOneRow ? 3 : std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
 	engine::Object &grid = _iconGrid->GetObject();
-	float width = GetObject().Area().size.x;
-	if(_costEffectIcon || _secondaryCostEffectIcon) { // these stand at the end where the others begin or end
-		const float costs = _costEffectsParent->Area().size.x, side = _costEffectsParent->AnchoredPosition().x;
-		width -= costs;
-		grid.SetAnchoredPosition({std::copysign(costs / 2, -side), grid.AnchoredPosition().y});
-	}
+	// What skills are paid with stands at the end where the others begin or end.
+	const float costs = _costEffectIcon || _secondaryCostEffectIcon ? _costEffectsParent->Area().size.x : 0;
+	const float width = GetObject().Area().size.x - costs;
+	grid.SetAnchoredPosition(
+	    {std::copysign(costs / 2, -_costEffectsParent->AnchoredPosition().x), grid.AnchoredPosition().y});
 	grid.SetSize({width, grid.Area().size.y});
 	const float room = width / static_cast<float>(columns);
 	_iconGrid->columns = columns;
