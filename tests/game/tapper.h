@@ -50,7 +50,7 @@ public:
 			return true;
 		if(FindWish())
 			return false; // it is still on its way
-		return TapCamp() || TapTalk() || TapReward() || TapEvent() || TapFight() || TapBoard();
+		return TapLesson() || TapCamp() || TapTalk() || TapReward() || TapEvent() || TapFight() || TapBoard();
 	}
 
 	static bool CanTap(const std::string &path) { return !Screens::IsCovered() && Reach(path); }
@@ -155,6 +155,8 @@ private:
 		                 "SelectWorldTarget/Cancel"});
 	}
 
+	bool TapLesson() { return TapFirst({"Lesson/Next"}) || TapAny(ReachableBelow("Lesson/Blocker")); }
+
 	bool TapCamp()
 	{
 		if(Screens::Find("Feast"))
@@ -207,7 +209,7 @@ private:
 				aim = choice.target;
 				return true;
 			}
-		return TapFirst({"TurnEnd"});
+		return TapFirst({"TurnEnd"}) || TapAny(ReachableBelow("Cards")); // a lesson may ask for one of them
 	}
 	static bool TapTarget(const Data_CombatTarget &target)
 	{
