@@ -34,7 +34,7 @@ public:
 
 	void RefreshTurnCount(int turn);
 	void RefreshClock();
-	void HideTurnCount() { _turnCount->SetActive(false); }
+	void HideTurns();
 	void SetActiveFastBtn(bool active);
 
 private:
@@ -45,7 +45,7 @@ private:
 	engine::Child<engine::Button> _btnSetting{this, "Settings"}, _btnFast{this, "Fast"};
 	std::vector<engine::Weak<engine::Object>> _imgFast; // one arrow for each speed
 	engine::Child<Graphic_Clock> _clock{this, "Clock"};
-	engine::Child<engine::Object> _clockUnknown{this, "Unknown"}, _turnCount{this, "Round"};
+	engine::Child<engine::Object> _clockUnknown{this, "Unknown"}, _turnCount{this, "Round"}, _order{this, "Order"};
 	int _speed = 0; // which of the speeds
 	Global_Time::TimeScaleInstance _scaleInstance;
 };
@@ -96,6 +96,12 @@ void UI_TurnCount::RefreshTurnCount(int turn)
 	_clock->ForCombatOnly_SetRemainTurn(next - turn + 1);
 }
 
+void UI_TurnCount::HideTurns()
+{
+	_turnCount->SetActive(false);
+	_order->SetActive(false);
+}
+
 void UI_TurnCount::RefreshClock()
 {
 	if(KnowsTheTime())
@@ -130,7 +136,7 @@ public:
 		DoOn(UIEventID::Combat_RefreshTurnCount, &UI_TurnCount::RefreshTurnCount);
 		DoOn(UIEventID::Combat_SetActiveFastBtnForCutScene, &UI_TurnCount::SetActiveFastBtn);
 		DoOn(UIEventID::WorldCombat_On시간변동, &UI_TurnCount::RefreshClock);
-		DoOn(UIEventID::Combat_On휴식시작, &UI_TurnCount::HideTurnCount);
+		DoOn(UIEventID::Combat_On휴식시작, &UI_TurnCount::HideTurns);
 	}
 };
 static const engine::ComponentType<Interface_TurnCount> turnCountControllerType{"Interface_TurnCount"};
