@@ -121,9 +121,10 @@ static void ShowNewAbility(Data_Character &companion)
 
 static void LetChoose(int partyPlace, const std::vector<SkillID> &skills)
 {
+	auto &companion = static_cast<Data_AllyCharacter &>(*Party::allies()[partyPlace]);
 	std::vector<Ref<Data_Reward>> cards;
 	for(const SkillID skill : skills)
-		cards.push_back(Data_Reward::CreateReward_Skill(skill));
+		cards.push_back(Data_Reward::CreateReward_Skill(skill, &companion));
 	const Ref<Data_RewardSet> set = new Data_RewardSet(std::move(cards), 0);
 	const auto onSelect = [partyPlace](Data_Reward *chosen, engine::Component *card) {
 		Party::동료스킬::TrainAllySkill(partyPlace, chosen->skillID());

@@ -84,7 +84,12 @@ Card Data_Reward::CreateReward_ChoiceReward(std::string rewardSetID)
 	card->choice = std::move(rewardSetID);
 	return card;
 }
-Card Data_Reward::CreateReward_Skill(SkillID id) { return new Data_Reward(Skill, static_cast<int>(id)); }
+Card Data_Reward::CreateReward_Skill(SkillID id, Data_AllyCharacter *learner)
+{
+	const Card card = new Data_Reward(Skill, static_cast<int>(id));
+	card->ally = learner;
+	return card;
+}
 
 Card Data_Reward::CreateUnlockGachaReward_FromKey(std::string_view key)
 {

@@ -42,7 +42,7 @@ struct Data_Reward : Shared<Data_Reward> {
 	static Ref<Data_Reward> CreateReward_Character_Ally(Data_AllyCharacter *ally);
 	static Ref<Data_Reward> CreateReward_Character_ObeySlave(Data_AllyCharacter *ally);
 	static Ref<Data_Reward> CreateReward_ChoiceReward(std::string rewardSetID);
-	static Ref<Data_Reward> CreateReward_Skill(SkillID skillID);
+	static Ref<Data_Reward> CreateReward_Skill(SkillID skillID, Data_AllyCharacter *learner = nullptr);
 	// One that the account unlocks, which a run doesn't give.
 	static Ref<Data_Reward> CreateUnlockGachaReward_FromKey(std::string_view key);
 
@@ -57,7 +57,10 @@ struct Data_Reward : Shared<Data_Reward> {
 	ConsumableID consumableID() const;
 	SkillID skillID() const;
 	CharacterID characterID() const;
-	Data_AllyCharacter *allyCharacter() const { return ally.get(); } // null when it is still to be made
+	Data_AllyCharacter *allyCharacter() const
+	{
+		return ally.get();
+	} // who comes, or learns; null when it is still to be made
 	const std::string &choiceReward() const { return choice; }
 	bool IsUnlockReward() const { return isUnlock; }
 	// Not what the game doesn't have, nor an artifact that the party has.

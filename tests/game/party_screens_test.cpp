@@ -1,8 +1,11 @@
 // The party's page: places, pages of companions, farewells, and who comes when there is no room.
 #include "campaign/party.h"
 #include "characters/ally_character.h"
+#include "core/ids/choice_reward_title.h"
+#include "core/ids/skill_id.h"
 #include "engine/ui/image.h"
 #include "game/screens.h"
+#include "run/reward.h"
 
 using Party = Global_CampaignData::캐릭터;
 
@@ -51,6 +54,17 @@ TEST_F(PartyScreens, TwoTapsMoveSomebody)
 	WaitFor("MemberPage");
 	EXPECT_FALSE(Find("MemberPage/Dismiss"));
 	EXPECT_FALSE(Find("MemberPage/Skills"));
+}
+
+TEST_F(PartyScreens, AbilitiesAreChosenForSomebodyByName)
+{
+	const Ref<Data_AllyCharacter> thief = static_cast<Data_AllyCharacter *>(Newcomer(CharacterID::Halfrin_Theif).get());
+	const Ref<Data_RewardSet> abilities =
+	    new Data_RewardSet({Data_Reward::CreateReward_Skill(SkillID::Warrior_횡베기, thief.get())}, 0);
+	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::동료능력개방, abilities.get(),
+	                 [](Data_Reward *, engine::Component *) {});
+	EXPECT_NE(TextOf(WaitFor("Choice/Title")).find(EnumExtension::DataSheetName(CharacterID::Halfrin_Theif)),
+	          std::string::npos);
 }
 
 TEST_F(PartyScreens, ACompanionShowsItsSkillsAndLeaves)

@@ -1,5 +1,7 @@
 // Opens a pack of cards and lets the player keep one. What that means is up to whoever asked: the card they get is
 // theirs.
+#include "characters/ally_character.h"
+#include "core/format.h"
 #include "core/ids/choice_reward_title.h"
 #include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/rarity.h"
@@ -25,6 +27,7 @@ public:
 	void OnCreate() override;
 
 	void Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &cardBundle, OnSelectRewardCard onExit);
+	void Name(const Data_AllyCharacter &learner);
 	static const char *TitleToTextKey(ChoiceRewardTitle title);
 
 private:
@@ -78,6 +81,11 @@ void UI_ChoiceReward::Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &card
 		cardBundle.OpenCards_With등장연출(onOpenComplete);
 	else
 		cardBundle.OpenCards(onOpenComplete);
+}
+
+void UI_ChoiceReward::Name(const Data_AllyCharacter &learner)
+{
+	_txtTitle->SetText(Format(_txtTitle->GetText(), EnumExtension::DataSheetName(learner.characterID())));
 }
 
 void UI_ChoiceReward::OnOpenComplete()
@@ -184,6 +192,8 @@ void Interface_ChoiceReward::OpenWithSet(ChoiceRewardTitle title, Data_RewardSet
 	SubUI_RewardCardBundle &bundle = MakeBundle();
 	bundle.Init(*rewardSet, nullptr);
 	_refObject->Init(title, bundle, ThenLeave(onExit));
+	if(title == ChoiceRewardTitle::동료능력개방)
+		_refObject->Name(*rewardSet->rewards.at(0)->allyCharacter());
 }
 
 void Interface_ChoiceReward::OpenWithBundle(ChoiceRewardTitle title, SubUI_RewardCardBundle *cardBundle,
