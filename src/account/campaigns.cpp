@@ -202,7 +202,7 @@ void Seals::UploadUserData(std::function<void()> callback)
 		if(callback)
 			callback();
 	};
-	Global_BackendHelper::UpdateUserData(sealsKey, lists.dump(), onEnd, nullptr, true);
+	Global_BackendHelper::UpdateUserData(sealsKey, engine::JsonText(lists), onEnd, nullptr, true);
 }
 
 bool Seals::IsBanned(ArtifactID id)
@@ -335,7 +335,7 @@ struct Account final : CampaignAccount {
 private:
 	static engine::Routine ReportEnd(Json record, OnRecordKept onEnd)
 	{
-		Global_LocalSaveLoadHelper::Recorder::Announce(record.dump());
+		Global_LocalSaveLoadHelper::Recorder::Announce(engine::JsonText(record));
 		const Wait answer = new WaitForNetworkEvent;
 		const auto kept = std::make_shared<Json>();
 		Global_BackendHelper::OnCampaignEnd(

@@ -310,7 +310,7 @@ void Global_CampaignData::UploadCampaignRecord(const engine::Json &record, std::
                                                bool localSave)
 {
 	if(localSave)
-		Global_LocalSaveLoadHelper::Recorder::Save(record.at("CampaignData").dump());
+		Global_LocalSaveLoadHelper::Recorder::Save(engine::JsonText(record.at("CampaignData")));
 	CampaignAccount::Instance->UploadCampaignRecord(record, [onEnd = std::move(onEnd)](bool isSuccess) {
 		if(onEnd)
 			onEnd(isSuccess);

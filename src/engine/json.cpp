@@ -10,7 +10,8 @@
 namespace engine {
 
 Json ParseJson(std::string_view text) { return Json::parse(text); }
-
+Json TryParseJson(std::string_view text) { return Json::parse(text, nullptr, false); }
+std::string JsonText(const Json &value) { return value.dump(); }
 }
 
 using engine::Json;

@@ -14,7 +14,10 @@ using Json = nlohmann::ordered_json;
 
 // Throws when the text is no JSON.
 Json ParseJson(std::string_view text);
-
+// The same, but what is no JSON gives a value that is discarded, and so no object.
+Json TryParseJson(std::string_view text);
+// On one line.
+std::string JsonText(const Json &value);
 }
 
 // These never fail, whatever the object holds; a member that is null counts as missing.

@@ -324,7 +324,7 @@ void Network::StuffGachaCall(int count, bool ticketUsed,
 	    BackendJsonCallback([count, callback = std::move(callback)](bool isSuccess, int errorCode, const Json &result) {
 		    std::vector<std::string> drawn;
 		    for(const Json &each : result)
-			    drawn.push_back(each.is_string() ? each.get<std::string>() : each.dump());
+			    drawn.push_back(each.is_string() ? each.get<std::string>() : engine::JsonText(each));
 		    callback(isSuccess, errorCode, drawn);
 		    if(isSuccess)
 			    engine::Log("재화 가챠 " + std::to_string(count) + "회 성공");

@@ -53,9 +53,9 @@ TEST_F(Screens, ReckonUpAFinishedRun)
 
 TEST_F(Screens, ListTheRunsOfThisDevice)
 {
-	Recorder::Save(RecordOf(RecordType::Clear).dump());
+	Recorder::Save(engine::JsonText(RecordOf(RecordType::Clear)));
 	Recorder::Save("{}");
-	Recorder::Save(RecordOf(RecordType::WorldDefeat).dump());
+	Recorder::Save(engine::JsonText(RecordOf(RecordType::WorldDefeat)));
 	Lay({"UI/Records/Pages", "UI/Records/Screens"});
 	UI::Call_UIEvent(UIEventID::Title_Open프로필메뉴UI, ProfileMenu::기록);
 	EXPECT_EQ(TextOf(WaitFor("Header/Cause")), "쓰러뜨린 것: 발밑");

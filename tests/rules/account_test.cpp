@@ -208,7 +208,7 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	ASSERT_TRUE(PlayUntil([&entries] { return !entries.empty(); }));
 	EXPECT_EQ(entries.size(), 3u);
 	EXPECT_EQ(entries[0]->playerId, 계정ID());
-	EXPECT_EQ(Json::parse(DataOf("Data_Warrior_Adv"))["CampaignData"], record);
+	EXPECT_EQ(engine::ParseJson(DataOf("Data_Warrior_Adv"))["CampaignData"], record);
 	EXPECT_EQ(Statistic("S_W_CampaignCount"), 1);
 
 	// What is unlocked is what the next run offers.
@@ -255,7 +255,7 @@ TEST_F(Account, GoesOnWithTheNewestSaveOfARun)
 TEST_F(Account, GetsBackWhatARunThatNeverBeganHadTaken)
 {
 	Own({"CONSUMABLE_0005", "MK_1"});
-	const std::string before = Ask("GetUserInventory")["VirtualCurrency"].dump();
+	const std::string before = engine::JsonText(Ask("GetUserInventory")["VirtualCurrency"]);
 	const Json entry = {{"selectedConsumable", "CONSUMABLE_0005"}, {"isMasterKey", false}, {"isRank", true}};
 	EXPECT_EQ(Ask("tryEnterCampaignV7", entry)["errorCode"], 0);
 	EXPECT_EQ(Statistic("C_RankDodge"), 2);
@@ -263,7 +263,7 @@ TEST_F(Account, GetsBackWhatARunThatNeverBeganHadTaken)
 	Ask("checkChickenArchive");
 	EXPECT_EQ(Statistic("C_RankDodge"), 1);
 	EXPECT_EQ(Ask("GetUserInventory")["Inventory"].size(), 1u);
-	EXPECT_EQ(Ask("GetUserInventory")["VirtualCurrency"].dump(), before);
+	EXPECT_EQ(engine::JsonText(Ask("GetUserInventory")["VirtualCurrency"]), before);
 
 	// Without the item there is no entry, except at the weekend, with a key, or just after both.
 	const Json other = {{"selectedConsumable", "CONSUMABLE_0051"}};
@@ -351,11 +351,11 @@ TEST_F(Account, CountsAStreakOfRankedRuns)
 	};
 	for(const char *type : {"Clear", "Clear", "Defeat", "Clear"})
 		report(type);
-	const Json streaks = Json::parse(DataOf("Data_RankGame"));
+	const Json streaks = engine::ParseJson(DataOf("Data_RankGame"));
 	EXPECT_EQ(streaks["HighScoreData"]["WinCount"], 2);
 	EXPECT_EQ(streaks["HighScoreData"]["Datas"].size(), 3u);
 	EXPECT_EQ(streaks["CurrentData"]["WinCount"], 1);
-	EXPECT_EQ(Json::parse(DataOf("Data_RankThumbnail"))["HighScoreData"]["ClearState"], 0);
+	EXPECT_EQ(engine::ParseJson(DataOf("Data_RankThumbnail"))["HighScoreData"]["ClearState"], 0);
 	EXPECT_EQ(Statistic("L_RankGame"), 3000);
 	EXPECT_EQ(Statistic("C_RankDodge"), 1);
 }

@@ -166,11 +166,11 @@ struct Faults : SignedIn {
 		std::string all;
 		for(const char *each : {"GetUserInventory", "getMailData", "getStatisticsV3", "getUnlockDataV2",
 		                        "getUnlockGachaBuffer", "GetAccountInfo"})
-			all += Ask(each).dump();
-		all += Ask("GetUserData", {{"Keys",
-		                            {"C_CampaignData", "C_ArtifactBan", "S_Ending", "P_Skin", "Achievement",
-		                             "EventData", "Collection_Artifact", "Data_Knight_Adv", "Data_Knight_Spd"}}})
-		           .dump();
+			all += engine::JsonText(Ask(each));
+		all += engine::JsonText(
+		    Ask("GetUserData", {{"Keys",
+		                         {"C_CampaignData", "C_ArtifactBan", "S_Ending", "P_Skin", "Achievement", "EventData",
+		                          "Collection_Artifact", "Data_Knight_Adv", "Data_Knight_Spd"}}}));
 		const std::string id = Ask("GetAccountInfo")["AccountInfo"]["Id"];
 		for(std::size_t at; (at = all.find(id)) != all.npos;)
 			all.replace(at, id.size(), "ID");

@@ -220,7 +220,7 @@ TEST_F(Campaign, TheRecordTellsHowItEnded)
 	const auto info = [](RecordType type) {
 		engine::Json info = GetCampaignRecord(type, EndingType::True)["RecordInfo"];
 		info.erase("RecordedDate");
-		return info.dump();
+		return engine::JsonText(info);
 	};
 	// Floors 0 to 3 bring 175 coins, and 4 of difficulty a tenth more; an unfinished floor brings none.
 	EXPECT_EQ(info(RecordType::Clear),
@@ -233,15 +233,15 @@ TEST_F(Campaign, TheRecordTellsHowItEnded)
 	    new Data_CombatSet(TileType::HardMonster, {}, {}, nullptr, "NULL", "BATTLESET_0007", "1_7001"));
 	누적기록::RecordDeath(ActiveEntity::Create(캐릭터::allies()[0].get(), 캐릭터::PlayerCharacter()).get());
 	EXPECT_EQ(
-	    누적기록::GetDefeatRecord().dump(),
+	    engine::JsonText(누적기록::GetDefeatRecord()),
 	    R"({"Defeat_BattleSet":"BATTLESET_0007","Defeat_TitleEffectID":"EFFECT_7001","Defeat_CharacterID":"CHAR_3012"})");
 
 	engine::Json record = GetCampaignRecord(RecordType::Clear, EndingType::True);
 	EXPECT_EQ(
-	    record["Character"].dump(),
+	    engine::JsonText(record["Character"]),
 	    R"({"PlayerID":"CHAR_0000","AllyList":{"CHAR_3012":1,"CHAR_0000":1},"Formation":{)"
 	    R"("0":{"AllyID":"CHAR_3012","AllySkin":99},"1":{"AllyID":"CHAR_0000","AllySkin":99},"2":"NULL"},"Vp":25,"SkinNum":99})");
-	EXPECT_EQ(record["Score"].dump(),
+	EXPECT_EQ(engine::JsonText(record["Score"]),
 	          R"({"AchievedScoreList":{"SCORE_8001":"2/100"},"TotalScore":2100,"BonusReward":30})");
 	EXPECT_EQ(record["CampaignRecord"]["CampaignStatus"]["PlayTime"], 12);
 	EXPECT_EQ(record["Artifact"]["ArtifactList"]["ARTIFACT_8007"], 2);

@@ -141,7 +141,7 @@ TEST_F(Potions, AreForTheRightMoment)
 
 TEST_F(Potions, CountOnceTheyAreDrunk)
 {
-	const auto drunk = [] { return 누적기록::GetCampaignRecord().dump(); };
+	const auto drunk = [] { return engine::JsonText(누적기록::GetCampaignRecord()); };
 	const std::string before = drunk();
 	const Ref<Consumable> potion = Consumable::Create(ConsumableID::공격력포션);
 	potion->ForceUse(); // the player may still think better of it

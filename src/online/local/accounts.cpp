@@ -173,7 +173,7 @@ static Json UpdateUserData(Visit &visit)
 		const std::string text = value;
 		if(key == "C_CampaignData")
 			RunPage::Keep(visit, text);
-		else if(key == "C_ArtifactBan" && Json::accept(text) && Json::parse(text).is_object())
+		else if(key == "C_ArtifactBan" && engine::TryParseJson(text).is_object())
 			visit.SetUserData(key, text);
 		else
 			throw BackendError{BackendError::NotWritable, key + " can't be written"};
@@ -247,7 +247,7 @@ static Json GetTitleData(Visit &visit)
 			notice[text] = TextOf(notice[text]);
 	for(Json &value : title)
 		if(!value.is_string())
-			value = value.dump();
+			value = engine::JsonText(value);
 	return {{"Data", title}};
 }
 

@@ -212,16 +212,15 @@ std::optional<std::string> GuestData(const Visit &visit, const std::string &play
 		else if("Data_" + ClassOf(record) + "_" + record.board == key && (!best || ScoreOf(record) > ScoreOf(*best)))
 			best = &record;
 	if(key == BackendKey::RANKGAME_THUMBNAILKEY)
-		return ThumbnailOf(streak).dump();
+		return engine::JsonText(ThumbnailOf(streak));
 	if(key == BackendKey::RANKGAME_RECORDKEY)
-		return Json{{"CurrentData", EmptyStreak()}, {"HighScoreData", streak}}.dump();
+		return engine::JsonText({{"CurrentData", EmptyStreak()}, {"HighScoreData", streak}});
 	if(!best)
 		return std::nullopt;
-	return Json{{"CampaignData", RunOf(visit, *best)},
-	            {"UserData",
-	             {{"DisplayName", guest.name},
-	              {"UserDate", guest.climbs},
-	              {"AccountDate", guest.climbs * 2},
-	              {"Version", CONST::VERSION}}}}
-	    .dump();
+	return engine::JsonText({{"CampaignData", RunOf(visit, *best)},
+	                         {"UserData",
+	                          {{"DisplayName", guest.name},
+	                           {"UserDate", guest.climbs},
+	                           {"AccountDate", guest.climbs * 2},
+	                           {"Version", CONST::VERSION}}}});
 }

@@ -66,7 +66,7 @@ static Json CallEventAction(Visit &visit)
 	data[event] = {{"Date", had + 1},
 	               {"LastDate", std::to_string(unsigned(today.month())) + '-' + std::to_string(unsigned(today.day())) +
 	                                '-' + std::to_string(int(today.year()))}};
-	visit.SetUserData("EventData", data.dump());
+	visit.SetUserData("EventData", engine::JsonText(data));
 	return {{"result", Given}};
 }
 
@@ -99,7 +99,7 @@ static Json GetAchievementReward(Visit &visit)
 	   JsonObjectExtension::GetBool(one, "Received"))
 		throw Refusal{Refusal::NothingThere};
 	one["Received"] = true;
-	visit.SetUserData("Achievement", record.dump());
+	visit.SetUserData("Achievement", engine::JsonText(record));
 	visit.Give(row->reward);
 	return Json::object();
 }
@@ -119,7 +119,7 @@ static Json GetMailData(Visit &visit)
 		Json mail = {{"Summary", rows.Text(1)}, {"Title", rows.Text(1)}, {"Content", rows.Text(2)}};
 		if(!key.empty())
 			mail = {{"Summary", text("_SUMMARY")}, {"Title", text("_TITLE")}, {"Content", text("_CONTENT")}};
-		if(const Json gives = Json::parse(rows.Text(3)); !gives.empty())
+		if(const Json gives = engine::ParseJson(rows.Text(3)); !gives.empty())
 			mail["Rewards"] = gives;
 		mails.push_back(std::move(mail));
 	}
@@ -133,7 +133,7 @@ static Keys TakeLetter(Visit &visit, bool withRewards)
 	              visit.account, std::max(visit.Number("Index"), 0));
 	if(visit.Number("Index") < 0 || !row.Step())
 		throw Refusal{Refusal::NothingThere};
-	const Keys gives = Json::parse(row.Text(1));
+	const Keys gives = engine::ParseJson(row.Text(1));
 	if(gives.empty() == withRewards)
 		throw Refusal{Refusal::NothingThere};
 	Run(visit.books, "DELETE FROM letter WHERE id = ?", row.Int64(0));
@@ -325,7 +325,7 @@ static Json UpdateSkin(Visit &visit)
 		throw Refusal{Refusal::NotHeld};
 	Json worn = visit.UserObject("P_Skin");
 	worn[Key::GetKey(skin.characterID)] = key;
-	visit.SetUserData("P_Skin", worn.dump());
+	visit.SetUserData("P_Skin", engine::JsonText(worn));
 	return Json::object();
 }
 

@@ -258,11 +258,12 @@ private:
 			Statement before(books, "SELECT answer FROM reply WHERE account = ? AND number = ? AND request = ?",
 			                 account, job.number, job.operation);
 			if(before.Step())
-				return Json::parse(before.Text(0));
+				return engine::ParseJson(before.Text(0));
 		}
 		Json answer = Finished(job, operation->carryOut(visit));
 		if(!isLogin) {
-			Run(books, "INSERT INTO reply VALUES (?, ?, ?, ?)", account, job.number, job.operation, answer.dump());
+			Run(books, "INSERT INTO reply VALUES (?, ?, ?, ?)", account, job.number, job.operation,
+			    engine::JsonText(answer));
 			Run(books, "DELETE FROM reply WHERE account = ? AND number <= ?", account, job.number - 32);
 		}
 		if(job.Has(BackendFault::KillBefore))
@@ -360,7 +361,7 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 		for(const char *secret : {"Password", "ServerAuthCode", "DeviceId"})
 			if(shown.contains(secret))
 				shown[secret] = "";
-		faults.requests.push_back({job->now, job->number, operation, shown.dump(), ""});
+		faults.requests.push_back({job->now, job->number, operation, engine::JsonText(shown), ""});
 	}
 
 	std::future<Reply> answer = job->answer.get_future();
@@ -371,7 +372,7 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 	else if(job->Has(BackendFault::Refuse))
 		job->answer.set_value({{}, {job->fault->code, "refused"}, {}});
 	else if(job->Has(BackendFault::Answer))
-		job->answer.set_value({Json::parse(job->fault->answer, nullptr, false), {}, {}});
+		job->answer.set_value({engine::TryParseJson(job->fault->answer), {}, {}});
 	else {
 		job->dice = std::exchange(faults.dice, std::nullopt);
 		worker->Add(job);

@@ -22,8 +22,9 @@ static std::vector<Row> ReadRows(const Offer::Source &source, const std::string 
 }
 
 Offer::Offer(const Source &source)
-    : title(Json::parse(source("backend/title.json"))), catalogs(Json::parse(source("backend/catalogs.json"))),
-      draws(Json::parse(source("backend/draws.json")))
+    : title(engine::ParseJson(source("backend/title.json"))),
+      catalogs(engine::ParseJson(source("backend/catalogs.json"))),
+      draws(engine::ParseJson(source("backend/draws.json")))
 {
 	letters = ReadRows<Letter>(source, "backend/letters.csv", [](TableReader &read, Letter &row) {
 		read.Unique("letter", row.letter);

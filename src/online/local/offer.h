@@ -4,6 +4,8 @@
 // item. Looks, pets and what the shop sells once are held or not.
 #pragma once
 
+#include "engine/json.h"
+
 #include <nlohmann/json.hpp>
 
 #include <functional>
@@ -11,7 +13,7 @@
 #include <vector>
 
 struct Offer {
-	using Json = nlohmann::ordered_json;
+	using Json = engine::Json;
 	using Source = std::function<std::string(const std::string &file)>;
 	explicit Offer(const Source &source);
 

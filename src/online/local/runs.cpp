@@ -34,7 +34,7 @@ void RunPage::UndoEmptyEntry(Visit &visit)
 	Statement row(visit.books, "SELECT taken, ranked FROM run WHERE account = ? AND state = 'entered'", visit.account);
 	if(!row.Step())
 		return;
-	visit.GiveAll(Json::parse(row.Text(0)).get<std::vector<std::string>>());
+	visit.GiveAll(engine::ParseJson(row.Text(0)).get<std::vector<std::string>>());
 	if(row.Int(1))
 		visit.AddStatistic("C_RankDodge", -1);
 	Run(visit.books, "UPDATE run SET state = 'ended' WHERE account = ?", visit.account);
@@ -65,8 +65,8 @@ static Json TryEnterCampaign(Visit &visit)
 	if(isRanked)
 		visit.SetStatistic("C_RankDodge", visit.StatisticOr("C_RankDodge", 1) + 1);
 	visit.DeleteUserData("C_CampaignData");
-	Run(visit.books, "INSERT OR REPLACE INTO run VALUES (?, 'entered', ?, ?, 1)", visit.account, taken.dump(),
-	    isRanked);
+	Run(visit.books, "INSERT OR REPLACE INTO run VALUES (?, 'entered', ?, ?, 1)", visit.account,
+	    engine::JsonText(taken), isRanked);
 	return Json::object();
 }
 
@@ -188,7 +188,7 @@ static void CountEnding(Visit &visit, const Result &result)
 	Json endings = visit.UserObject("S_Ending");
 	const std::string ending = result.info.at("EndingType");
 	endings[ending] = endings.value(ending, 0) + 1;
-	visit.SetUserData("S_Ending", endings.dump());
+	visit.SetUserData("S_Ending", engine::JsonText(endings));
 }
 
 // --- rankings
@@ -200,7 +200,7 @@ static void Rank(Visit &visit, const Result &result, const Json &record)
 		return;
 	const auto enter = [&](const std::string &board, int value) {
 		if(value != 0 && visit.RaiseStatistic("L_" + board + "_" + hero, value))
-			visit.SetUserData("Data_" + hero + "_" + board, record.dump());
+			visit.SetUserData("Data_" + hero + "_" + board, engine::JsonText(record));
 	};
 	if(result.mode == "Adversity")
 		enter("Adv", result.score);
@@ -225,12 +225,12 @@ static void RankStreak(Visit &visit, const Result &result)
 	if(current["TotalScore"] > data["HighScoreData"]["TotalScore"]) {
 		data["HighScoreData"] = current;
 		visit.RaiseStatistic("L_RankGame", current["TotalScore"]);
-		visit.SetUserData(std::string(BackendKey::RANKGAME_THUMBNAILKEY), ThumbnailOf(current).dump());
+		visit.SetUserData(std::string(BackendKey::RANKGAME_THUMBNAILKEY), engine::JsonText(ThumbnailOf(current)));
 	}
 	// A defeat ends it, and so does the tenth win: there are no more rules to add.
 	if(!result.IsClear() || current["WinCount"] == 10)
 		current = EmptyStreak();
-	visit.SetUserData(key, data.dump());
+	visit.SetUserData(key, engine::JsonText(data));
 }
 
 static Json Leaderboard(Visit &visit, bool isAroundPlayer)
@@ -297,7 +297,7 @@ static void MergeAchievements(Visit &visit, const Json &reported)
 		    JsonObjectExtension::GetBool(before, "Achieved") || JsonObjectExtension::GetBool(now, "Achieved");
 		one["Received"] = JsonObjectExtension::GetBool(before, "Received");
 	}
-	visit.SetUserData("Achievement", kept.dump());
+	visit.SetUserData("Achievement", engine::JsonText(kept));
 }
 
 static void MergeCollection(Visit &visit, const char *key)
@@ -306,7 +306,7 @@ static void MergeCollection(Visit &visit, const char *key)
 	for(const auto &[item, collected] : visit.Object(key).items())
 		if(collected == true)
 			kept[item] = true;
-	visit.SetUserData(key, kept.dump());
+	visit.SetUserData(key, engine::JsonText(kept));
 }
 
 static Json OnCampaignEnd(Visit &visit)

@@ -144,7 +144,7 @@ std::optional<std::string> Visit::UserData(const std::string &key) const
 Json Visit::UserObject(const std::string &key) const
 {
 	const std::optional<std::string> text = UserData(key);
-	return text ? Json::parse(*text) : Json::object();
+	return text ? engine::ParseJson(*text) : Json::object();
 }
 void Visit::SetUserData(const std::string &key, const std::string &value)
 {
@@ -169,7 +169,7 @@ void Visit::SendLetter(const std::string &letter, const std::string &title, cons
                        const Json &gives)
 {
 	Run(books, "INSERT INTO letter (account, letter, title, content, gives) VALUES (?, ?, ?, ?, ?)", account, letter,
-	    title, content, gives.dump());
+	    title, content, engine::JsonText(gives));
 }
 
 void Visit::SendLetter(const std::string &letter)

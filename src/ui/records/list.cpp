@@ -58,7 +58,7 @@ public:
 		Clear();
 		const int count = std::max(Recorder::count(), 0);
 		for(int i = 0, slot = Recorder::currentHead(); i < count; ++i) {
-			Add(Json::parse(Recorder::Load(slot), nullptr, false), &Choose);
+			Add(engine::TryParseJson(Recorder::Load(slot)), &Choose);
 			slot = (slot + CONST::RECORD_COUNT_MAX - 1) % CONST::RECORD_COUNT_MAX;
 		}
 	}

@@ -266,7 +266,7 @@ void UI_CampaignSetting::LoadRankGame(bool firstOpen)
 	                     firstOpen](bool isThere, const std::optional<std::string> &text) {
 		if(!screen || screen->_request != request)
 			return;
-		const engine::Json record = engine::Json::parse(text.value_or("{}"), nullptr, false);
+		const engine::Json record = engine::TryParseJson(text.value_or("{}"));
 		if(!isThere || !record.is_object())
 			return firstOpen ? screen->ApplyMode(CampaignMode::시련의탑) : void();
 		screen->_rankGameRecord = record.value("CurrentData", engine::Json::object());
