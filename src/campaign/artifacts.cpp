@@ -274,7 +274,10 @@ void 유물::LoadLastCampaign()
 		const Ref<Artifact> artifact = Artifact::Create(entry);
 		const bool wasHandedOver = fields.Count() > 2 && (fields.Int(2) & handedOverFlag);
 		Register(artifact, wasHandedOver ? state.handedOver : state.gained);
-		artifact->ActiveArtifact();
+		if(wasHandedOver)
+			artifact->DisposeArtifact(); // whatever a damaged save says
+		else
+			artifact->ActiveArtifact();
 	}
 	state.gold = Get활성화된유물(ArtifactID::금화);
 	if(!state.gold || !std::ranges::count(state.gained, state.gold))

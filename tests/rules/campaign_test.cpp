@@ -411,6 +411,9 @@ TEST_F(Campaign, ArtifactsAreGainedOnce)
 		EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::지식백과) || 유물::Has활성화된유물(ArtifactID::수호의방패));
 		EXPECT_EQ(유물::artifactList().size(), 2);
 	}
+	Run::Save(SaveDataKey::유물, "9999_250_0,7000_4_2"); // damaged: handed over, but not gone
+	LoadLastCampaign();
+	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::수호의방패));
 }
 
 TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)
