@@ -141,6 +141,7 @@ void 환경::OnNextFloor()
 {
 	state.turn = state.weather = 0;
 	Effects::DeleteAll기상효과();
+	Effects::Refresh암전(); // in the depths of the facility it is day
 }
 
 // --- the module

@@ -259,8 +259,11 @@ TEST_F(Campaign, TheClockAndTheWeather)
 	EXPECT_EQ(환경::currentTime(), 1);
 	EXPECT_EQ(누적기록::campaignDate(), 2);
 	환경::SpendTime(7);
-	EXPECT_TRUE(환경::is밤());
-	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_암전), 1);
+	for(const int floor : {3, 7, 3}) { // it is never dark where night doesn't come
+		월드::SetFloor(floor);
+		EXPECT_EQ(환경::is밤(), floor == 3);
+		EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_암전), floor == 3);
+	}
 	환경::SleepTime();
 	EXPECT_EQ(환경::currentTime(), 0);
 	EXPECT_EQ(환경::휴식쿨타임(), 10);
