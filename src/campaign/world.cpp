@@ -222,9 +222,12 @@ void 월드::OnCreateNewCampaign()
 void 월드::SaveCurrentState()
 {
 	Save::Save(SaveDataKey::랜덤이벤트기록, Global_RandomEventGenerator::Serialize());
-	Save::Save(SaveDataKey::월드, Join({state.currentFloor, state.variation, state.isLaidOut, state.party.x,
-	                                    state.party.y, static_cast<int>(state.boss)},
-	                                   ','));
+	std::string world = Join({state.currentFloor, state.variation, state.isLaidOut, state.party.x, state.party.y,
+	                          static_cast<int>(state.boss)},
+	                         ',');
+	if(state.combatSet)
+		world += ',' + Number(state.combatSet->tileType);
+	Save::Save(SaveDataKey::월드, world);
 	SaveFloorMapOnly();
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
 }
@@ -245,7 +248,7 @@ static bool HasTile(std::string_view savedMap, TilePosition position)
 void 월드::LoadLastCampaign()
 {
 	const std::string world = LoadSlot(SaveDataKey::월드);
-	const SavedFields fields(world, ',', 6);
+	const SavedFields fields(world, ',', 6, 7);
 	state.currentFloor = fields.Int(0, 0, CONST::FLOOR_MAX);
 	state.isLaidOut = fields.Int(2) == 1;
 	state.variation = state.isLaidOut
@@ -257,6 +260,10 @@ void 월드::LoadLastCampaign()
 		state.mapText = LoadSlot(SaveDataKey::플로어맵);
 	if(state.isLaidOut && !HasTile(state.mapText, state.party))
 		throw TarselStringParseException("the party stands beside the map: " + world);
+	if(fields.Count() > 6) { // the last fight is over, but the next rest is the better for it
+		state.combatSet = new Data_CombatSet(fields.Member<TileType>(6), {}, {}, nullptr, "NULL", "", "");
+		state.combatSet->Dispose();
+	}
 
 	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
 	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));

@@ -33,6 +33,7 @@
 #include "run/combat.h"
 #include "run/combat_set.h"
 #include "run/floor_map.h"
+#include "run/rest.h"
 #include "skills/skill_set.h"
 
 #include <nlohmann/json.hpp>
@@ -455,6 +456,18 @@ TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)
 	engine::Stage::Clear();
 	engine::SetAssetsFolder(assets);
 	std::filesystem::remove_all(folder);
+}
+
+TEST_F(Campaign, AFightIsStillFeltAtTheNextRest)
+{
+	Begin();
+	for(const TileType tile : {TileType::Monster, TileType::Rest}) {
+		월드::SetCurrentCombatSet(new Data_CombatSet(tile, {}, {}, nullptr, "", "", ""));
+		const int points = Resting::PointsNow().amount;
+		SaveAll_기본상태();
+		LoadLastCampaign();
+		EXPECT_EQ(Resting::PointsNow().amount, points);
+	}
 }
 
 // --- a run that is interrupted
