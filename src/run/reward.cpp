@@ -187,6 +187,10 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEv
 		ally->ClearDispose();
 		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
 	case Character_ObeySlave:
+		if(ally->IsDead()) { // only so as to be captured
+			ally->ApplyCombatAlive();
+			ally->SetFullHP();
+		}
 		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
 	// Nothing to take: whoever shows them knows what follows.
 	case ChoiceReward:

@@ -3,6 +3,7 @@
 #include "characters/monsters.h"
 #include "core/ids/ally_favorability.h"
 #include "rules/skill_uses.h"
+#include "run/reward.h"
 
 namespace {
 
@@ -148,6 +149,21 @@ TEST_F(Companions, CaptureTheStunned)
 	Give("e0", EffectID::기절, 1);
 	Kill("e0", "a1");
 	EXPECT_EQ(rewards.size(), 1u);
+}
+
+TEST_F(Companions, ComeAlongAliveOnceCaptured)
+{
+	Learn("a1", SkillID::Slave_포박술);
+	PutMonster(0, CharacterID::Elf_Wanderer);
+	const Ref<Data_Character> elf = &At("e0");
+	Give("e0", EffectID::기절, 1);
+	Kill("e0", "a1");
+	ASSERT_EQ(월드::currentCombatSet()->additionalCharRewards.size(), 1u);
+	Data_Reward::CreateReward_Character_ObeySlave(월드::currentCombatSet()->additionalCharRewards[0].get())
+	    ->AddRewardToMine(nullptr, false, false);
+	Master_Combat::GlobalCommand::DisposeCombat();
+	EXPECT_TRUE(캐릭터::HasAvailableAlly(elf.get()));
+	EXPECT_GT(elf->현재생명력, 0);
 }
 
 TEST_F(Companions, KnockOutInsteadOfStunning)

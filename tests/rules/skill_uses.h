@@ -83,9 +83,9 @@ struct Skills : Campaign {
 		noCriticalHits->Enable();
 	}
 
-	static void PutMonster(int place)
+	static void PutMonster(int place, CharacterID id = CharacterID::Popo)
 	{
-		const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Popo);
+		const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(id);
 		monster->characterSide = CharacterSide::Enemy;
 		monster->characterOrder = place;
 		monster->최대생명력_Default = 1000;
