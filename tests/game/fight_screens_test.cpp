@@ -103,8 +103,15 @@ TEST_F(FightScreens, EffectsStandBelowTheirBar)
 	Begin(101);
 	auto &effects = *Enemy(0).hud->GetObject().Find("Effects")->Get<SubUI_EffectList>();
 	effects.RegisterCostEffect(EffectID::화살);
-	for(const EffectID id : {EffectID::화살, EffectID::공격력, EffectID::방어력, EffectID::활력, EffectID::면역})
+	effects.RegisterSecondaryCostEffect(EffectID::영혼);
+	for(const EffectID id :
+	    {EffectID::화살, EffectID::영혼, EffectID::공격력, EffectID::방어력, EffectID::활력, EffectID::면역})
 		effects.SetEffect(&Enemy(0), id, 2, true);
+	WaitSeconds(0.5f); // they come with a bounce
+	const auto bottom = [](const Object &object) { return (object.World() * object.Area().min).y; };
+	for(const auto &icon : effects.GetObject().Find("Costs")->Children())
+		EXPECT_GE(bottom(*icon), bottom(effects.GetObject()) - 0.02f);
+
 	const auto spread = [&] {
 		player::Wait();
 		float most = 0;
@@ -114,6 +121,7 @@ TEST_F(FightScreens, EffectsStandBelowTheirBar)
 	};
 	const float before = spread();
 	effects.RemoveEffect(EffectID::화살);
+	effects.RemoveEffect(EffectID::영혼);
 	EXPECT_LE(spread(), before);
 }
 

@@ -111,8 +111,13 @@ void SubUI_EffectList::MakeRoom()
 	const float largest = isOneRow ? 38.f : 30.f;
 	const int columns = isOneRow ? 3 : std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
 	engine::Object &grid = _iconGrid->GetObject();
-	// What skills are paid with stands at the end where the others begin or end.
-	const float costs = _costEffectIcon || _secondaryCostEffectIcon ? _costEffectsParent->Area().size.x : 0;
+	// What skills are paid with stands at the end where the others begin or end, one above the other.
+	const engine::Vec2 forCosts = _costEffectsParent->Area().size;
+	const float ofCost = _costEffectIcon && _secondaryCostEffectIcon ? forCosts.y / 2 : forCosts.x;
+	for(const Icon *icon : {&_costEffectIcon, &_secondaryCostEffectIcon})
+		if(*icon)
+			(*icon)->GetObject().SetSize({ofCost, ofCost});
+	const float costs = _costEffectIcon || _secondaryCostEffectIcon ? forCosts.x : 0;
 	const float width = GetObject().Area().size.x - costs;
 	grid.SetAnchoredPosition(
 	    {std::copysign(costs / 2, -_costEffectsParent->AnchoredPosition().x), grid.AnchoredPosition().y});
