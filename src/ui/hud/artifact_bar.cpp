@@ -220,9 +220,17 @@ public:
 		if(SubUI_Artifact *widget = Find(artifact->artifactID()))
 			widget->Play_OnEffect();
 	}
-	// The picture of an event needs the room.
-	void StepAside() { ShowFolded(true); }
-	void ComeBack() { ShowFolded(_isFold || _artifactUIList.size() > 30); } // no more fit beside the board
+	// The picture of an event needs the room: they stand in a row above it.
+	void StepAside()
+	{
+		_rows->columns = 10;
+		ShowFolded(true);
+	}
+	void ComeBack()
+	{
+		_rows->columns = _columns;
+		ShowFolded(_isFold || _artifactUIList.size() > 30); // no more fit beside the board
+	}
 
 private:
 	SubUI_Artifact *Find(ArtifactID id) const;
@@ -231,6 +239,8 @@ private:
 	void ShowFolded(bool fold);
 
 	Child<Object> _grid{this, "Artifacts"};
+	Child<engine::Grid> _rows{this, "Artifacts"};
+	int _columns = 0;
 	Child<engine::Button> _btnFold{this, "Fold"};
 	Child<Image> _imgFold{this, "Fold/Arrow"};
 	Child<Label> _txtFoldCount{this, "Fold/Count"};
@@ -243,6 +253,7 @@ static const engine::ComponentType<UI_Artifacts> screenType{"UI_Artifacts"};
 void UI_Artifacts::OnCreate()
 {
 	UI_Base::OnCreate();
+	_columns = _rows->columns;
 	_btnFold->onClick.Add(this, [this] {
 		_isFold = _imgFold->GetObject().IsActiveSelf();
 		Global_LocalSaveLoadHelper::SetRecentArtifactFold(_isFold);
