@@ -300,7 +300,8 @@ void UI_DLEvent::FollowSpeaker()
 		return; // it stays where the last one spoke
 	_offset = Graphic_EventTextBubble::GetBubbleOffset(*_화자);
 	const bool isFirst = _화자->characterOrder == 0, isEnemy = _화자->characterSide == CharacterSide::Enemy;
-	const bool hangsRight = _화자->characterSide != CharacterSide::Nuetral && isFirst == isEnemy;
+	// On the left of those in the back there are the artifacts.
+	const bool hangsRight = _화자->characterSide == CharacterSide::Nuetral || isFirst == isEnemy;
 	_dialogBubble->SetDirection(hangsRight ? TextBubbleDirection::FromLeftToRight
 	                                       : TextBubbleDirection::FromRightToLeft);
 	LateUpdate();
