@@ -140,6 +140,19 @@ TEST_F(Scarlett, DoesNotDieWhileSomethingPays)
 	EXPECT_EQ(Of("a0", EffectID::발키리아), 2);
 }
 
+// Those of a fight before this one are as forgotten as if the run had been left and loaded.
+TEST_F(Scarlett, WoundsWhomHerLastAttackMeant)
+{
+	Data_Skill &mace = Learn("a0", SkillID::Paladin_가시철퇴), &strike = Learn("a0", SkillID::Warrior_공격);
+	const auto counter = [&] { ActiveEntity::Create반격(&hero, &At("e0"), 5)->ApplyDataAndGraphic(); };
+	Use("a0", strike, "e0");
+	counter();
+	EXPECT_EQ(Of("e0", EffectID::상처), 2 * mace.Value(0));
+	Bus::on전투시작();
+	counter();
+	EXPECT_EQ(Of("e0", EffectID::상처), 2 * mace.Value(0));
+}
+
 TEST_F(Scarlett, CallsAnAngelWhoCanFight)
 {
 	Learn("a0", SkillID::Paladin_대천사소환);

@@ -102,9 +102,10 @@ static void 홀리실드(Skill &self)
 	});
 }
 
-// Attacks that mean one enemy leave wounds. The note says whether the last attack did.
+// Attacks that mean one enemy leave wounds. The note says whether the last attack of this fight did.
 static void 가시철퇴(Skill &self)
 {
+	self.On(Bus::on전투시작, [&self] { self.note = 0; });
 	self.OnMine(Bus::on스킬사용할예정, [&self](Who *, Skill *used, Target *target) {
 		if(used->Has(공격스킬로분류))
 			self.note = target->targetType == CombatSelectConstraint::Type::SelectSingle;
