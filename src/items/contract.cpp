@@ -25,6 +25,19 @@ void Contract::계약파기()
 		Bag::소모품제거(papers.front());
 }
 
+// Nobody promises anything while another promise is open, so whatever is owed is owed to the newcomer.
+void Contract::Withdraw(const Data_Character &newcomer)
+{
+	const auto *companion = dynamic_cast<const Data_AllyCharacter *>(&newcomer);
+	if(!companion || companion->친밀도() != AllyFavorability::계약관계)
+		return;
+	using enum EffectID;
+	for(const EffectID debt :
+	    {Outer_Inv_금화계약스택, Outer_Inv_유물계약스택, Outer_Inv_선행계약스택, Outer_Inv_만찬계약스택})
+		Global_CampaignData::캐릭터::전역효과::Delete효과(debt);
+	계약파기();
+}
+
 // From the moment the paper is in the bag, the party counts down what it owes.
 template <EffectID debt> static void Owe(Consumable &self)
 {

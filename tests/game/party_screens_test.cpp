@@ -1,7 +1,10 @@
 // The party's page: places, pages of companions, farewells, and who comes when there is no room.
+#include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "characters/ally_character.h"
 #include "core/ids/choice_reward_title.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/effect_id.h"
 #include "core/ids/skill_id.h"
 #include "engine/ui/image.h"
 #include "game/screens.h"
@@ -110,4 +113,19 @@ TEST_F(PartyScreens, AFullPartyIsAskedForEachNewcomer)
 	EXPECT_EQ(answered, 2);
 	EXPECT_EQ(PlaceOf(CharacterID::Feline_Private), -1);
 	EXPECT_FALSE(Find("FullParty"));
+}
+
+TEST_F(PartyScreens, WhoIsSentAwayIsOwedNothing)
+{
+	using Bag = Global_CampaignData::소모품;
+	Join(CharacterID::Elf_Wanderer);
+	const Ref<Data_Character> newcomer = Newcomer(CharacterID::Drokan_Servant);
+	dynamic_cast<Data_AllyCharacter &>(*newcomer).SetAs계약관계();
+	Bag::TryAdd소모품(ConsumableID::계약_금화, nullptr, false);
+	ASSERT_TRUE(Bag::Has계약서());
+	Party::TryAddNewAlly(newcomer.get(), nullptr, true);
+	Tap(WaitFor("FullParty/Cancel"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Bag::Has계약서());
+	EXPECT_EQ(Party::전역효과::Get효과Value(EffectID::Outer_Inv_금화계약스택), 0) << "all gold is the party's own";
 }

@@ -1,6 +1,7 @@
 // Somebody wants to join a full party: one of the others leaves, or the newcomer does.
 #include "campaign/party.h"
 #include "core/ui_event_id.h"
+#include "items/contract.h"
 #include "run/combat_target.h"
 #include "ui/framework/exchange.h"
 #include "ui/hud/party_choice.h"
@@ -40,6 +41,7 @@ private:
 				End();
 			};
 			const auto sendAway = [this, newcomer] {
+				Contract::Withdraw(*newcomer);
 				newcomer->Dispose();
 				End();
 			};

@@ -130,8 +130,7 @@ void SubUI_RewardCard::DisposeDiscardedCard()
 	Data_AllyCharacter *companion = IsCompanion(*_refReward) ? _refReward->allyCharacter() : nullptr;
 	if(!companion)
 		return;
-	if(companion->친밀도() == AllyFavorability::계약관계)
-		Contract::계약파기();
+	Contract::Withdraw(*companion);
 	companion->Dispose();
 }
 
