@@ -396,8 +396,9 @@ TEST_F(FightScreens, GuidesShowOneAfterAnother)
 	using Guides = Global_LocalSaveLoadHelper::MiniGuideChecker;
 	Begin(106);
 	const MiniGuideType types[] = {MiniGuideType::장기전, MiniGuideType::밤전투, MiniGuideType::데들리};
-	for(const MiniGuideType type : types)
-		UI::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, type);
+	for(int times = 0; times < 2; ++times) // what matters twice is explained once
+		for(const MiniGuideType type : types)
+			UI::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, type);
 	std::set<std::string> texts;
 	for(const MiniGuideType type : types) {
 		Object &okay = WaitFor("MiniGuide/Okay");

@@ -39,6 +39,10 @@ public:
 	}
 	void OnRefObjectClosed() override
 	{
+		// What matters again while others are read is explained once.
+		std::erase_if(_guideQueue, [](MiniGuideType type) {
+			return !Global_LocalSaveLoadHelper::MiniGuideChecker::NeedToShowGuide(type);
+		});
 		if(_guideQueue.empty())
 			return;
 		const MiniGuideType next = _guideQueue.front();
