@@ -357,6 +357,7 @@ void Data_Character::ClearDispose()
 		전투스킬셋->ResetTemporaryDisposeAllSkill();
 	for(const EffectID id : row.innate)
 		AddInnateEffect(id);
+	현재방어도 = 0; // like its effects, what it had is gone
 	isDisposed = false;
 }
 

@@ -148,10 +148,12 @@ TEST_F(Field, IsClearedForTheWorld)
 	ASSERT_TRUE(summoned);
 	Fill();
 	const Ref<Data_Character> enemy = all[0];
+	cat->현재방어도 = 9;
 	cat->SetEscape(false);
 	EXPECT_FALSE(cat->IsAvailable());
 	GlobalCommand::DisposeCombat();
-	EXPECT_TRUE(cat->IsAvailable()); // comes back
+	EXPECT_TRUE(cat->IsAvailable()); // comes back, with nothing of that fight
+	EXPECT_EQ(cat->현재방어도, 0);
 	EXPECT_TRUE(캐릭터::PlayerCharacter()->IsAvailable());
 	EXPECT_TRUE(summoned->IsDisposed());
 	EXPECT_TRUE(enemy->IsDisposed());
