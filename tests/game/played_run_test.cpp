@@ -27,7 +27,7 @@ struct PlayedRun : Screens {
 			BeginClimb(std::atoi(climb));
 		RunSteps::LeadThroughTower();
 		Show("World");
-		Strengthen();
+		KeepFresh();
 		tapper.PlayUntil(IsOnBoard);
 	}
 
@@ -49,11 +49,12 @@ struct PlayedRun : Screens {
 		tapper = Tapper(static_cast<unsigned>(number));
 	}
 	static constexpr int life = 5000;
-	static void Strengthen()
+	static void KeepFresh()
 	{
 		Hero().최대생명력_Default = life;
 		Hero().Calc최대생명력();
 		Hero().SetFullHP();
+		캐릭터::RestoreStamina(20 - 캐릭터::PlayerStamina());
 	}
 	static bool IsOnBoard()
 	{
@@ -86,28 +87,29 @@ struct PlayedRun : Screens {
 
 }
 
-// CLIMB=7 is another climb, with another hero; it may end earlier.
+// CLIMB=7 is another climb, with another hero. Only Scarlett's ends in pictures.
 TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 {
+	const bool isScarlett = 캐릭터::is스칼렛();
 	bool hasEnded = false;
 	tapper.PlayUntil(
 	    [&] {
 		    hasEnded |= Find("Ending") != nullptr;
-		    if(캐릭터::PlayerCharacter() && Hero().최대생명력_Default < life) // a new class has its own
-			    Strengthen();
+		    if(IsOnBoard())
+			    KeepFresh();
 		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 100) // nobody can hurt the other any more
 			    Master_Combat::GlobalCommand::SetDeadEnemy();
 		    return Global_SceneManager::CurrentScene() == SceneType::Title;
 	    },
 	    300);
-	EXPECT_TRUE(hasEnded || std::getenv("CLIMB"));
+	EXPECT_EQ(hasEnded, isScarlett);
 }
 
 // Hired, taken along into fights until there is no higher rank, and sent away.
 TEST_F(PlayedRun, TakesCompanyAsFarAsItGrows)
 {
 	유물::금화::Add(500, false, false);
-	Meet(262, {Answer("BUSINESS"), Answer("HIRE"), "TargetSelection/Enemy0", Answer("PAY120")});
+	Meet(262, {Answer("BUSINESS"), Answer("HIRE"), "TargetSelection/Enemy0", Answer("PAY40")});
 	PlayOn();
 	ASSERT_TRUE(Companion());
 	EXPECT_EQ(Companion()->characterID(), CharacterID::Elf_Wanderer);

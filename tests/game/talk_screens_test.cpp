@@ -78,10 +78,10 @@ TEST_F(TalkScreens, SomebodyIsHired)
 	WaitSeconds(0.5f);
 	Tap(WaitFor("TargetSelection/Enemy1"));
 	WaitSeconds(3);
-	Answer(KeyExtension::GetText("DLCHOICE_FOLK_PAY120"));
+	Answer(KeyExtension::GetText("DLCHOICE_FOLK_PAY40"));
 	WaitFor("Reward", 30);
 	WaitSeconds(1);
-	EXPECT_EQ(금화::CurrentAmount(), 80);
+	EXPECT_EQ(금화::CurrentAmount(), 160);
 	const auto &joining = Master_Combat::CombatInstance::_combatSet->additionalCharRewards;
 	ASSERT_EQ(joining.size(), 1u);
 	EXPECT_EQ(joining[0]->characterID(), CharacterID::Drokan_Blacksmith);
