@@ -223,9 +223,10 @@ void Command::캠페인종료처리(RecordType type, EndingType ending)
 			Bus::CallOn클리어();
 		Bus::CallOn캠페인종료처리완료();
 	}
-	const bool wasSeenBefore = Global_EndingConditionChecker::Is이엔딩본적있음(ending);
+	using Endings = Global_EndingConditionChecker;
+	const bool wasSeenBefore = !Endings::Code(ending).empty() && Endings::Is이엔딩본적있음(ending);
 	const Data_EndingParameter parameter{ending, 캐릭터::PlayerCharacter()->characterID(), 캐릭터::성향::PlayerVp(),
-	                                     !Global_EndingConditionChecker::목걸이있음_스칼렛()};
+	                                     !Endings::목걸이있음_스칼렛()};
 	engine::Json record = GetCampaignRecord(type, ending);
 	if(type != RecordType::GiveUp)
 		UI::Call_UIEvent(

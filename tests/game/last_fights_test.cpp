@@ -87,6 +87,7 @@ struct Climbs : Inn {
 	{
 		std::string pages;
 		tapper.PlayUntil([&] {
+			EXPECT_FALSE(code == "none" && Find("YesNoPanel")) << "asked whether to skip nothing";
 			if(const Object *story = Find("Ending/Story"); story && !TextOf(*story).empty()) {
 				const std::string shown = TextOf(*story);
 				char page = '0';
