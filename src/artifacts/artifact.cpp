@@ -8,6 +8,8 @@
 #include "core/ui_event_id.h"
 #include "engine/log.h"
 
+template class Members<ArtifactRow>;
+
 static const ArtifactTableData &TableRow(ArtifactID id)
 {
 	const ArtifactTableData *data = Global_DataSheetLoader::Instance().GetTableData(id);

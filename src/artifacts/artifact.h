@@ -47,6 +47,7 @@ struct ArtifactRow {
 	void (*onValueChange)(Artifact &self, int before, int after) = nullptr;
 	bool (*showsCounter)(const Artifact &self) = nullptr; // of those with 수치표시; always if not given
 };
+extern template class Members<ArtifactRow>;
 
 struct Artifact : HeroAffector {
 	explicit Artifact(const ArtifactRow &row);

@@ -9,6 +9,8 @@
 #include "engine/failure.h"
 #include "run/reward_generator.h"
 
+template class Members<CharacterRow>;
+
 static std::vector<Ref<Data_Character>> everybody;
 
 static Ref<Data_Character> Make(const CharacterRow &row)

@@ -63,3 +63,4 @@ struct CharacterRow {
 	std::optional<CompanionTraits> companion = {};
 	Data_Character *(*make)(const CharacterRow &row) = nullptr; // for the few that are a class of their own
 };
+extern template class Members<CharacterRow>;

@@ -13,6 +13,8 @@
 #include <algorithm>
 #include <array>
 
+template class Members<EffectRow>;
+
 namespace {
 
 // In the order in which a group is searched.

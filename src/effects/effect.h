@@ -44,6 +44,7 @@ struct EffectRow {
 	int (*tooltipValue)(const Effect &self) = nullptr;
 	Effect *(*make)(const EffectRow &row, int amount) = nullptr; // for the few that are a class of their own
 };
+extern template class Members<EffectRow>;
 
 struct Effect : Affector {
 	Effect(const EffectRow &row, int amount);

@@ -17,6 +17,8 @@
 #include "engine/log.h"
 #include "run/combat.h"
 
+template class Members<ConsumableRow>;
+
 using Master_Combat::CombatInstance;
 
 static TarselException NotFound(ConsumableID id)

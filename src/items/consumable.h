@@ -54,6 +54,7 @@ struct ConsumableRow {
 	int (*minDamage)(const Consumable &self) = nullptr;
 	int (*maxDamage)(const Consumable &self) = nullptr;
 };
+extern template class Members<ConsumableRow>;
 
 struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	explicit Consumable(const ConsumableRow &row);

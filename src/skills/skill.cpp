@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+template class Members<SkillRow>;
+
 static const SkillTableData &TableRow(SkillID id)
 {
 	const SkillTableData *data = Global_DataSheetLoader::Instance().GetTableData(id);

@@ -80,6 +80,7 @@ struct SkillRow {
 	const char *freeSprite = nullptr; // in its place, without a text, while there are uses left
 	Data_Skill *(*make)(const SkillRow &row) = nullptr; // for the few that are a class of their own
 };
+extern template class Members<SkillRow>;
 
 struct Data_Skill : Affector, ICombatTargetSelectable {
 	explicit Data_Skill(const SkillRow &row);

@@ -16,7 +16,7 @@ template <class Rows> void Provide(const Rows &rows)
 	using Row = std::remove_cvref_t<decltype(*std::begin(rows))>;
 	for(const Row &row : rows)
 		if(!Members<Row>::Find(row.id))
-			Members<Row>(reinterpret_cast<const Row(&)[1]>(row));
+			Members<Row>({&row, 1});
 }
 
 struct Campaign : testing::Test {
