@@ -71,6 +71,23 @@ TEST_F(Screens, ListTheRunsOfThisDevice)
 	EXPECT_TRUE(Find("Artifacts/List/Icons")->Children().empty());
 }
 
+TEST_F(Screens, ShowWhichArtifactsEachRunOfAStreakGaveAway)
+{
+	Json kept = RecordOf(RecordType::Clear), given = kept;
+	kept["Artifact"]["ArtifactList"] = {{"ARTIFACT_0001", 1}};
+	given["Artifact"]["ArtifactList"] = {{"ARTIFACT_0000", 2}};
+	Lay({"UI/Records/Pages", "UI/Records/Screens"});
+	UI::Call_UIEvent(UIEventID::Title_Open기록UI_연승기록, Json::array({kept, given}));
+	WaitFor("Streak/Runs/Run0");
+	const auto opacity = [] {
+		Object &icon = *Find("Artifacts/List/Icons")->Children()[0];
+		return icon.Find("Picture")->Get<engine::Image>()->GetColor().a;
+	};
+	EXPECT_LT(opacity(), 1);
+	Tap(*Find("Streak/Runs/Run0"));
+	EXPECT_EQ(opacity(), 1);
+}
+
 TEST_F(Screens, PutAwayARecordThatCannotBeRead)
 {
 	Json record = RecordOf(RecordType::Clear);

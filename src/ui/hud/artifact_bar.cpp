@@ -356,6 +356,7 @@ void SubUI_ArtifactImage::SetData(ArtifactID artifactID, bool focusUse)
 	_artifactID = artifactID;
 	_focusUse = focusUse;
 	_image->SetPicture(Global_ResourceLoader::LoadIcon(artifactID));
+	_image->SetColor({1, 1, 1, 1});
 	if(_text)
 		_text->SetText(EnumExtension::DataSheetName(artifactID));
 }
