@@ -252,8 +252,10 @@ void Skills::Load크로이덴봉인(Data_Character *speaker)
 	UI::Call_UIEvent(UIEventID::Combat_ShowSimpleDialogChain, lines);
 }
 
-void Skills::OnSkill(ActiveEntityType skill, Data_Character *speaker)
+void Skills::OnSkill(const ActiveEntity &action)
 {
+	const ActiveEntityType skill = action.type;
+	Data_Character *speaker = action.주체캐릭터.get();
 	using enum ActiveEntityType;
 	struct Row {
 		ActiveEntityType skill;
@@ -279,6 +281,8 @@ void Skills::OnSkill(ActiveEntityType skill, Data_Character *speaker)
 	};
 	if(skill == Croydon_허무의감옥)
 		return Load크로이덴봉인(speaker);
+	if(skill == Quen_주문외우기 && action.EventCount() > 0 && action.GetData(0)) // she counts
+		return Load쿠엔주문(speaker, action.GetData(0)->효과변화.before);
 	const auto *row = std::ranges::find(rows, skill, &Row::skill);
 	if(row != std::end(rows) && RandomBetween(0, row->oneIn) == 0)
 		Say(speaker, row->line + std::to_string(RandomBetween(row->first, row->first + row->count)));

@@ -2,7 +2,6 @@
 // lines there are is said by the texts alone: a moment has those that are numbered from 0 up to the first gap.
 #pragma once
 
-#include "core/ids/active_entity_type.h"
 #include "core/ids/dialog_phase.h"
 #include "story/dialog.h"
 
@@ -47,7 +46,7 @@ struct Global_DialogueLoader {
 
 // What comes with a skill, now and then.
 struct Global_SkillDialogLoader {
-	static void OnSkill(ActiveEntityType skill, Data_Character *speaker); // as its figure begins
+	static void OnSkill(const ActiveEntity &action); // as its figure begins
 	static void Load쿠엔주문(Data_Character *speaker, int spellIndex);
 	static void Load닥터스킬(Data_Character *speaker, int type);
 	static void Load크로이덴봉인(Data_Character *speaker);

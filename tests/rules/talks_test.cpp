@@ -239,4 +239,17 @@ TEST_F(Talks, DependOnFavourAtTheCamp)
 	EXPECT_TRUE(inBonds == "DIALOG_3401" || inBonds == "DIALOG_3501") << inBonds;
 }
 
+// Quen counts her spell aloud; what comes at three is a talk of its own.
+TEST_F(Talks, ComeWithSkills)
+{
+	UI::Register_UIEvent(UIEventID::Combat_ShowSimpleDialog, this, [this](Data_Dialog *line) { Say(line->textKey); });
+	Meet({Quen});
+	using enum ActiveEntityType;
+	for(const ActiveEntityType skill : {Quen_개안, Quen_주문외우기, Quen_주문외우기}) {
+		const Ref<ActiveEntity> action = ActiveEntity::Create(skill, &At("e0"), &At("e0"));
+		action->Add효과부여(EffectID::주문, 1)->ApplyDataAndGraphic();
+		Global_SkillDialogLoader::OnSkill(*action);
+	}
+	EXPECT_EQ(Heard(), "SDIALOG_SKILL_QUEN0 SDIALOG_SKILL_QUEN1 SDIALOG_SKILL_QUEN2");
+}
 }

@@ -238,7 +238,7 @@ void Graphic_Character::Act(const Ref<Showing> &showing)
 	if(action.isRoot)
 		SetFocus(true);
 	if(action.주체캐릭터)
-		Global_SkillDialogLoader::OnSkill(action.type, action.주체캐릭터.get());
+		Global_SkillDialogLoader::OnSkill(action);
 	HandleSubjectAction(showing);
 }
 
