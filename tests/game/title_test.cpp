@@ -1,7 +1,8 @@
 // The way from the start of the program to the lobby.
-#include "core/login_info.h"
 #include "core/ids/lobby_menu.h"
 #include "core/ids/scene_type.h"
+#include "core/login_info.h"
+#include "core/run_save.h"
 #include "engine/ui/button.h"
 #include "game/inn.h"
 #include "ui/title/names.h"
@@ -93,11 +94,14 @@ TEST_F(Inn, RefusesAWrongPassword)
 TEST_F(Inn, StartsOverWhenTheBackendIsGone)
 {
 	ComeIn();
+	const std::string run = "7~0~0" + std::string(25, '~');
+	Global_CampaignSaveLoadHelper::Deserialize(run);
 	backend.faults.Plan({.kind = BackendFault::LoseRequest, .operation = "", .times = 1000});
 	Tap(*Find("Menu1"));
 	WaitSeconds(10);
 	Tap(WaitFor("NoticePanel/Okay"));
 	WaitFor("Start");
+	EXPECT_EQ(Global_CampaignSaveLoadHelper::Serialize(), run) << "nobody else may have this save";
 	EXPECT_FALSE(Global_UserData::로그인됨());
 	EXPECT_FALSE(Find("Purse"));
 	Tap(*Find("Start"));

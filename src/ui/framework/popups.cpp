@@ -1,7 +1,6 @@
 #include "ui/framework/popups.h"
 
 #include "account/user_data.h"
-#include "campaign/campaign.h"
 #include "core/format.h"
 #include "core/local_save.h"
 #include "core/popup_data.h"
@@ -86,11 +85,10 @@ void Interface_NoticePanel::OpenWithData(const Data_NoticePanel &data)
 	_refObject->Init(data);
 }
 
-// What is on this device may be older than what the account holds: it is fetched anew after the next log-in.
+// The saved run stays: it may be newer than what arrived at the backend, which the next login finds out.
 void Interface_NoticePanel::OpenWithNetworkError()
 {
 	const auto startOver = [] {
-		Global_CampaignData::DeleteCampaign();
 		Global_UserData::ResetAccountInfo();
 		Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
