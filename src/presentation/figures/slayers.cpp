@@ -16,6 +16,11 @@ template <const char *const &effect> void Devour(Graphic_Character &slayer, cons
 	while(const auto place = slayer.TakeMark())
 		VfxPool::LoadOneShotVfx(effect, *place + Vec2{0, 0.7f});
 }
+void LetsGo(Graphic_Character &slayer, Ref<Showing>)
+{
+	while(slayer.TakeMark())
+		;
+}
 constexpr const char *const drain = "Lastry_Drain", *const explosion = "NovaExplosion";
 
 // Its eye tells how far it has been driven.
@@ -54,7 +59,7 @@ const AddedFigure lastrySlayer({
             {{LastrySlayer_라스트리블래스터}, "Beam"},
             {.types = {LastrySlayer_경직}, .turnsOn = "Broken"},
             {.types = {LastrySlayer_페이즈변경2}, .trigger = "Rage", .turnsOff = "Broken"},
-            {.types = {LastrySlayer_사망}, .turnsOn = "KnockDown"},
+            {.types = {LastrySlayer_사망}, .turnsOn = "KnockDown", .rule = LetsGo},
         },
     .moves = {{"Attack", Front}},
     .events =
