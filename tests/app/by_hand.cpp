@@ -5,6 +5,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/text_column.h"
 #include "devtools/console.h"
+#include "engine/chance.h"
 #include "engine/drawing/painter.h"
 #include "engine/storage/player_data.h"
 #include "engine/ui/control.h"

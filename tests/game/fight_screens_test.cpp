@@ -7,6 +7,7 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/tables/rows.h"
+#include "engine/chance.h"
 #include "game/screens.h"
 #include "items/consumable.h"
 #include "run/combat.h"

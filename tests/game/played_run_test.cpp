@@ -11,6 +11,7 @@
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
 #include "core/tables/key.h"
+#include "engine/chance.h"
 #include "game/tapper.h"
 #include "items/consumable.h"
 #include "run/world_scene.h"

@@ -6,6 +6,7 @@
 #include "core/ids/skill_id.h"
 #include "core/scene_manager.h"
 #include "devtools/console.h"
+#include "engine/chance.h"
 #include "engine/ui/image.h"
 #include "game/inn.h"
 #include "run/combat.h"

@@ -10,6 +10,7 @@
 #include "core/ids/effect_id.h"
 #include "core/tables/data_sheet_loader.h"
 #include "devtools/console.h"
+#include "engine/chance.h"
 #include "engine/drawing/painter.h"
 #include "engine/ui/control.h"
 #include "game/tapper.h"
