@@ -170,10 +170,10 @@ private:
 				TapThing("Heroes/" + hero);
 				isChosen = true;
 			} else if(!Screens::IsCovered()) {
-				TapFirst({"Terms/Confirm", "Loading/Start", "Doors/Guest", "CutScene/Skip", "Guide/Anywhere",
-				          "YesNoPanel/Answers/Yes", "NoticePanel/Okay", "Bag/Ready", "StartQuestion/Prepare",
-				          "Choices/Choice1", "StartQuestion/Skip", "Campaign/Start", "Enter/New", "Saved/Continue",
-				          "Menus/Menu3", "Close"});
+				TapFirst({"Terms/Confirm", "Loading/Start", "Doors/Guest", "CutScene/Skip", "CutScene/Next",
+				          "Guide/Anywhere", "YesNoPanel/Answers/Yes", "NoticePanel/Okay", "Bag/Ready",
+				          "StartQuestion/Prepare", "Choices/Choice1", "StartQuestion/Skip", "Campaign/Start",
+				          "Enter/New", "Saved/Continue", "Menus/Menu3", "Close"});
 			}
 			WaitSeconds(0.5f);
 		}
