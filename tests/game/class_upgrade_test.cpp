@@ -12,6 +12,10 @@ TEST_F(Screens, AClassIsReadThenTakenOnce)
 	WaitSeconds(1);
 	EXPECT_TRUE(Find("Side1/Panel"));
 	Tap(WaitFor("Side0/Goto")); // the other one stays a tap away
+	Tap(WaitFor("Side1/Goto")); // and back, before its page has gone
+	WaitSeconds(1);
+	EXPECT_TRUE(Find("Side1/Panel"));
+	Tap(WaitFor("Side0/Goto"));
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Side1/Panel"));
 	EXPECT_TRUE(Find("Side0/Panel/Pairs/Pair2"));

@@ -181,6 +181,7 @@ void ClassSide::ShowPanel(bool isOpen)
 	btnGoto->GetObject().SetActive(!isOpen);
 	engine::Object &panel = _popUp->GetObject();
 	if(isOpen) {
+		engine::Tweens::Complete(*_popUp); // it may still be on its way out
 		panel.SetActive(true);
 		_popUp->Show(nullptr);
 	} else if(panel.IsActiveSelf()) {
