@@ -76,6 +76,8 @@ void Listener::Disable()
 		Unbound();
 }
 
+void Listener::Remember(EventBase &event) { listening.push_back(&event); }
+
 void Listener::LineUp()
 {
 	static unsigned last = 0;

@@ -56,10 +56,12 @@ struct Listener : Shared<Listener> {
 	template <class Event, class Handler> void On(Event &event, Handler handler)
 	{
 		event.Add(this, handler);
-		listening.push_back(&event);
+		Remember(event);
 	}
 
 private:
+	void Remember(EventBase &event);
+
 	bool enabled = false;
 	unsigned place = 0; // when it lined up last
 	std::vector<EventBase *> listening;

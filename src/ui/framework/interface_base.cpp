@@ -15,6 +15,9 @@ static std::string NameOf(const std::type_info &type)
 	return name ? name.get() : type.name();
 }
 
+ScreenController::ScreenController() = default;
+ScreenController::~ScreenController() = default;
+
 void ScreenController::Describe(engine::Fields &fields) { fields("prefabUIObject", _prefabUIObject); }
 
 bool ScreenController::IsShown(const engine::Object &below) const

@@ -45,6 +45,9 @@ public:
 
 class ScreenController : public engine::Component {
 public:
+	ScreenController();
+	~ScreenController() override;
+
 	void Describe(engine::Fields &fields) override;
 	void OnStart() override;
 

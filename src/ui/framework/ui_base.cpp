@@ -7,6 +7,9 @@
 
 #include <memory>
 
+UI_Base::UI_Base() = default;
+UI_Base::~UI_Base() = default;
+
 void UI_Base::Describe(engine::Fields &fields) { fields.Optional("defaultExitButton", _defaultExitButton); }
 
 void UI_Base::OnCreate()

@@ -28,6 +28,9 @@ protected:
 // A screen that overrides one of these steps calls the one here, too.
 class UI_Base : public engine::Component {
 public:
+	UI_Base();
+	~UI_Base() override;
+
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
 	void OnEnable() override { PushKeyMap(); }
