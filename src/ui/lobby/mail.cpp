@@ -151,7 +151,9 @@ private:
 		const Ref<WaitForNetworkEvent> removed = new WaitForNetworkEvent;
 		우편::RemoveMail(_currentIndex, removed);
 		co_await removed;
-		if(!removed->ShowFailure())
+		if(removed->ShowFailure())
+			_btnConfirm->SetInteractable(true);
+		else
 			Init();
 	}
 
