@@ -1,5 +1,6 @@
 // Everything between the title and a run, with taps.
 #include "account/user_data.h"
+#include "campaign/artifacts.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/campaign_bonus.h"
 #include "core/ids/consumable_id.h"
@@ -65,6 +66,25 @@ TEST_F(StartTest, AnswersGoIntoTheBag)
 	EXPECT_EQ(chosen.신분유물ID, ArtifactID::해방증명서);
 	EXPECT_EQ(chosen.목적유물ID, ArtifactID::배움의서);
 	EXPECT_FALSE(chosen.시작유물ID);
+}
+
+TEST_F(StartTest, TheRunBeginsWithTheGoldInTheBag)
+{
+	const Data_CampaignOption option{
+	    CampaignMode::라스트리대헌장, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}};
+	Data_StartQuestionOption answers;
+	UI::Call_UIEvent(UIEventID::Title_Open시작선택, option, {},
+	                 [&answers](const Data_StartQuestionOption &given) { answers = given; });
+	for(const char *tap : {"Choice0/Variants/Select0", "Choice3/Variants/Select9", "Choice0", "Prepare"})
+		TapTwiceAtOnce(WaitFor(tap));
+	const std::string gold = TextOf(WaitFor("Gold"));
+	Tap(WaitFor("Ready"));
+	WaitSeconds(5);
+	EXPECT_EQ(answers.신분유물ID, ArtifactID::수정티아라);
+	Global_CampaignData::DeleteCampaign();
+	Global_Random::Init();
+	Global_CampaignData::CreateNewCampaign(option, answers, 0);
+	EXPECT_EQ(gold, std::to_string(Global_CampaignData::유물::금화::CurrentAmount()));
 }
 
 TEST_F(StartTest, ChanceChoosesWhereThePlayerCant)

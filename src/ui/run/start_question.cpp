@@ -11,7 +11,9 @@
 #include "core/random.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
+#include "core/tables/rows.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/tween.h"
@@ -103,8 +105,9 @@ const engine::ComponentType<SubUI_SQPrepare> prepareType{"SubUI_SQPrepare"};
 int SubUI_SQPrepare::StartGold(const Data_CampaignOption &option, const std::vector<ArtifactID> &answers) const
 {
 	const bool isPoor = option.advDifficulty > 1 || std::ranges::count(option.cartas, MagnaCartaID::시작금화감소);
+	const ArtifactTableData &tiara = *Global_DataSheetLoader::Instance().GetTableData(ArtifactID::수정티아라);
 	const bool isRoyal = std::ranges::count(answers, ArtifactID::수정티아라);
-	return (isPoor ? 0 : CONST::DEFAULT_START_GOLD) + (isRoyal ? 250 : 0) +
+	return (isPoor ? 0 : CONST::DEFAULT_START_GOLD) + (isRoyal ? tiara.artifactvalues.at(0) : 0) +
 	       Global_UserData::캠페인::해금::CurrentUnlockData().gold;
 }
 
