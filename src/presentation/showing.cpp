@@ -108,9 +108,9 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 			if(const Data_CombatPosition *place = action.GetSubEntities(datum)[0]->대상위치())
 				add(place->pos()); // nobody stands there
 		break;
-	case At::OfSecondVictim:
-		if(const auto victims = VictimsOf(action, 1); !victims.empty())
-			addFigure(victims.front());
+	case At::OfSecondVictims:
+		for(const Data_Character *victim : VictimsOf(action, 1))
+			addFigure(victim);
 		break;
 	case At::OfVictimsSide:
 		if(const auto victims = VictimsOf(action, 0); !victims.empty())

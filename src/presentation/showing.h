@@ -42,7 +42,7 @@ struct At {
 		OfVictims,       // everybody whom the first datum brings something
 		OfOtherVictims,  // but the one who brings it
 		OfFirstVictim,   // of the datum whose turn it is
-		OfSecondVictim,  // the first one of the second datum
+		OfSecondVictims, // everybody whom the second datum brings something
 		OfVictimsSide,   // the middle of the side where the first victim stands
 		OfOtherSide,     // the middle of the side that the acting one faces
 		OfEnemies,       // the middle of the enemies, whoever acts
@@ -93,7 +93,7 @@ namespace show {
 
 inline constexpr At Subject{At::OfSubject}, Target{At::OfTarget}, TargetPlace{At::OfTargetPlace},
     TargetsBlock{At::OfTargetsBlock}, Victims{At::OfVictims}, OtherVictims{At::OfOtherVictims},
-    FirstVictim{At::OfFirstVictim}, SecondVictim{At::OfSecondVictim}, VictimsSide{At::OfVictimsSide},
+    FirstVictim{At::OfFirstVictim}, SecondVictims{At::OfSecondVictims}, VictimsSide{At::OfVictimsSide},
     OtherSide{At::OfOtherSide}, Enemies{At::OfEnemies}, Party{At::OfParty}, Field{At::OfField},
     Front{At::InFrontOfTarget}, Home{At::AtHome};
 constexpr engine::Vec2 Up(float height) { return {0, height}; }

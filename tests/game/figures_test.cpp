@@ -3,6 +3,9 @@
 #include "characters/playback.h"
 #include "core/enum_names.h"
 #include "core/ids/character_id.h"
+#include "core/ids/scene_type.h"
+#include "core/scene_manager.h"
+#include "core/ui_event_id.h"
 #include "effects/effect.h"
 #include "engine/animator.h"
 #include "engine/log.h"
@@ -235,6 +238,9 @@ TEST_F(Figures, AimEachShotAtItsOwnVictim)
 		shown.push_back(Stage::SceneRoot().GetAllBelow<Vfx_OneShot>(true).back()->GetObject().Position().x);
 	}
 	EXPECT_EQ(shown, places);
+	for(int i = 0; i < 3; ++i) // and what meets them all together
+		volley->AddSubEntity(ActiveEntity::Create(hero.get(), victims[i].get()), 1);
+	EXPECT_EQ(PlacesOf(show::SecondVictims, *volley).size(), 4u);
 }
 
 TEST_F(Figures, ShowHowTheyTakeAHit)
@@ -244,6 +250,7 @@ TEST_F(Figures, ShowHowTheyTakeAHit)
 		const char *before; // a parameter that is on
 		int damage, block, plating;
 		const char *shown;
+		bool isStruck = true; // or does it just hurt?
 	};
 	const Case cases[] = {
 	    {CharacterID::Scarlett_Warrior, "", 7, 0, 0, "Ouch"},
@@ -252,6 +259,8 @@ TEST_F(Figures, ShowHowTheyTakeAHit)
 	    {CharacterID::Scarlett_Warrior, "", 0, 0, 0, "Idle"}, // missed
 	    {CharacterID::Treant, "", 7, 7, 0, "Ouch"},
 	    {CharacterID::Treant, "Thorns", 7, 7, 0, "ThornRevenge"},
+	    {CharacterID::Gilia, "CounterMode", 7, 0, 0, "Counter"},
+	    {CharacterID::Gilia, "CounterMode", 7, 0, 0, "Ouch", false},
 	};
 	const Ref<Data_Character> enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {2, -1});
 	for(const Case &each : cases) {
@@ -259,10 +268,12 @@ TEST_F(Figures, ShowHowTheyTakeAHit)
 		const engine::Animator &animator = FigureOf(victim).MainAnimator();
 		if(*each.before)
 			FigureOf(victim).MainAnimator().SetBool(each.before, true);
+		Pass(1); // until it has taken that stand
 		DataEntity hit = DataEntity::피해량(each.damage);
 		hit.방어도변화.before = each.block;
 		hit.철갑변화.before = each.plating;
-		const ActiveEntity::Node action = Act(Type::KnightBoar_공격, enemy, victim, 0)->Add커스텀데이터(hit);
+		const ActiveEntity::Node action =
+		    Act(Type::KnightBoar_공격, each.isStruck ? enemy : nullptr, victim, 0)->Add커스텀데이터(hit);
 		victim->graphic->PlayAsObject(action.get(), 0);
 		Pass(0.05f);
 		EXPECT_EQ(animator.CurrentState(), each.shown) << NameOf(each.who) << " " << each.block;
@@ -296,6 +307,19 @@ TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 	for(const int spells : {1, 2, 1, 0, 1})
 		glows.push_back(changeOf(harkins, EffectID::주문, 0, spells));
 	EXPECT_EQ(glows, (std::vector<std::size_t>{0, 1, 1, 0, 0}));
+}
+
+TEST_F(Figures, BringSnowWithABlizzard)
+{
+	Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
+	const Object &snow = *engine::Instantiate("Environment").Find("Blizzard");
+	const Ref<Data_Character> mage = Put(CharacterID::Jade_ArchMage, CharacterSide::Ally, {-2, -1});
+	EXPECT_FALSE(snow.IsActive());
+	mage->graphic->PlayAsSubject(Act(Type::ArchMage_블리자드, mage, mage, 1).get(), {}, {});
+	Pass(0.6f);
+	EXPECT_TRUE(snow.IsActive());
+	Global_SceneManager::RegisterCurrentScene(SceneType::Entry);
+	Global_UIEventSystem::Clear_SceneLocalUIEvent();
 }
 
 TEST_F(Figures, LeaveOnceTheyHaveBurntAway)

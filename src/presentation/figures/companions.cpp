@@ -248,7 +248,7 @@ const AddedFigure halfrin({
     .events =
         {
             {0, {Bullet("Halfrin_Knife1", hand, FirstVictim + Up(0.7f))}},
-            {1, {Bullet("Halfrin_Knife1", hand, SecondVictim + Up(0.7f))}},
+            {1, {Bullet("Halfrin_Knife1", hand, SecondVictims + Up(0.7f))}},
             {2, {OneShot("Halfrin_Poison", Target)}},
             {3, {Bullet("Halfrin_Knife2", hand, Victims + Up(0.7f))}},
             {4, {OneShot("LongHit", OtherSide + Up(0.7f))}},

@@ -84,7 +84,7 @@ struct FigureKind {
 	Graphic_Character &(*make)(engine::Object &) = nullptr; // for the few that remember something
 	void (*dress)(Graphic_Character &) = nullptr;           // for those who don't look the same in every run
 	// Shows how it takes a hit in place of the usual reactions; false leaves it to them.
-	bool (*takesHit)(Graphic_Character &, const DataEntity &) = nullptr;
+	bool (*takesHit)(Graphic_Character &, const ActiveEntity &, const DataEntity &) = nullptr;
 	void (*whenEffect)(Graphic_Character &, EffectID, int before, int after) = nullptr;
 	// A moment of a story that concerns it; without this the animation of that name.
 	void (*onCue)(Graphic_Character &, std::string_view cue) = nullptr;

@@ -16,7 +16,7 @@ namespace {
 
 // --- the cube of the tutorial stays behind its shield until that is gone
 
-bool DropsShield(Graphic_Character &figure, const DataEntity &datum)
+bool DropsShield(Graphic_Character &figure, const ActiveEntity &, const DataEntity &datum)
 {
 	if(datum.type != DataEntity::Type::방어도직접대입 || datum.방어도변화.after != 0)
 		return false;
@@ -76,7 +76,7 @@ const AddedFigure goldMushroam({
 
 // --- trees, which prick whoever strikes their sharpened bark
 
-bool AnswersWithThorns(Graphic_Character &figure, const DataEntity &datum)
+bool AnswersWithThorns(Graphic_Character &figure, const ActiveEntity &, const DataEntity &datum)
 {
 	if(datum.type != DataEntity::Type::피해량)
 		return false;

@@ -16,6 +16,7 @@
 #include "presentation/combat_background.h"
 #include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
+#include "presentation/environment_renderer.h"
 #include "presentation/figures/character_tween.h"
 #include "presentation/figures/tendency_look.h"
 #include "presentation/sound/animation_sounds.h"
@@ -360,6 +361,7 @@ void Graphic_Character::OnAnimationEvent(const std::string &name, float value)
 	    {"ChangeBg", [](Graphic_Character &,
 	                    float type) { Graphic_CombatBG::ChangeBG(static_cast<Graphic_CombatBG::CombatBgType>(type)); }},
 	    {"BlizzardBg", [](Graphic_Character &, float) { Graphic_CombatBG::SetAsBlizzard(); }},
+	    {"Blizzard", [](Graphic_Character &, float) { Global_EnvironmentRenderer::Blizzard(); }},
 	};
 	for(const auto &[event, call] : events)
 		if(name == event)

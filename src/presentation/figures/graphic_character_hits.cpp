@@ -58,7 +58,7 @@ void Graphic_Character::HandleObjectAction(const ActiveEntity &action, const Dat
 	const bool isBlocked = isHit && damage < 1 && (block >= 1 || plating >= 1);
 	if(damage >= 1 || isBlocked)
 		FeelHit(action, damage);
-	if(_acting || (kind->takesHit && kind->takesHit(*this, datum)))
+	if(_acting || (kind->takesHit && kind->takesHit(*this, action, datum)))
 		return;
 	if(damage >= 1)
 		_mainAnimator->SetTrigger("Ouch");

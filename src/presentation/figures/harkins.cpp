@@ -100,7 +100,7 @@ const AddedFigure harkins({
         {
             {0, {OneShot("Harkins_Spear", Victims)}},
             {1, {OneShot("Harkins_Abyss", OtherSide)}},
-            {2, {OneShot("ShadowExplosion", SecondVictim + Up(0.7f))}},
+            {2, {OneShot("ShadowExplosion", SecondVictims + Up(0.7f))}},
             {3, {OneShot("Paladin_ChaosGate", Subject)}},
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady", .from = 2, .until = 1},

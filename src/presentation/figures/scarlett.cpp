@@ -287,6 +287,7 @@ const AddedFigure reaper({
             {"Ultimate", Front, 0, 0, ghostly},
             {"KnockBack", Front, 0, 0, FigureKind::Vanishes},
             {"GAttack2", Field, 0, 0, ghostly},
+            {"GCircus", Home, 0, 0, ghostly},
         },
     .events =
         {

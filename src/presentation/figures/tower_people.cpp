@@ -12,11 +12,11 @@ using enum ActiveEntityType;
 
 namespace {
 
-// --- Gilia, who answers blows while she is on guard
+// --- Gilia, who answers blows while she is on guard, but not what nobody strikes
 
-bool Answers(Graphic_Character &gilia, const DataEntity &datum)
+bool Answers(Graphic_Character &gilia, const ActiveEntity &blow, const DataEntity &datum)
 {
-	if(datum.type != DataEntity::Type::피해량 || !gilia.MainAnimator().GetBool("CounterMode"))
+	if(datum.type != DataEntity::Type::피해량 || !blow.주체캐릭터 || !gilia.MainAnimator().GetBool("CounterMode"))
 		return false;
 	gilia.MainAnimator().SetTrigger("Counter");
 	return true;
