@@ -179,7 +179,8 @@ static engine::Routine ReportEnd(RecordType type, engine::Json record)
 		UploadCampaignRecord(*kept, nullptr, true);
 		if(type == RecordType::Clear) {
 			using Local = Global_LocalSaveLoadHelper;
-			Local::SetRecentShowedCampaignLevel(시련::CurrentAdvValue() + 1);
+			if(캠페인모드 == CampaignMode::시련의탑)
+				Local::SetRecentShowedCampaignLevel(시련::CurrentAdvValue() + 1);
 			Local::SetUserReviewStatus(Local::UserReviewStatus::NeedToShow);
 		}
 		end.Commit();
