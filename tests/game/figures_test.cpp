@@ -307,6 +307,14 @@ TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 	for(const int spells : {1, 2, 1, 0, 1})
 		glows.push_back(changeOf(harkins, EffectID::주문, 0, spells));
 	EXPECT_EQ(glows, (std::vector<std::size_t>{0, 1, 1, 0, 0}));
+
+	const auto lightsOf = [](std::string_view look) {
+		return FigureKind::Of(CharacterID::Scarlett_Lancer, look).auras.size();
+	};
+	EXPECT_EQ(lightsOf("Scarlett_Lancer_1"), lightsOf("")); // in another dress her lance glows, too
+
+	change(EffectID::정지장, 0, 1);
+	EXPECT_EQ(FigureOf(hero).MainAnimator().CurrentState(), "FrozenIdle");
 }
 
 TEST_F(Figures, BringSnowWithABlizzard)

@@ -113,6 +113,8 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 	}
 	if(id == EffectID::Inv_래빗컬러)
 		SetColor(currentValue % 3);
+	if(id == EffectID::정지장)
+		_mainAnimator->SetBool("Frozen", currentValue >= 1);
 	const auto follow = [&](const FigureKind::Aura &row) {
 		if(std::ranges::find(row.effects, id) == row.effects.end())
 			return;
@@ -147,4 +149,5 @@ void Graphic_Character::Clear_RefEffect()
 	for(const Aura &aura : std::exchange(_auras, {}))
 		if(aura.stream)
 			aura.stream->ManualDestroy();
+	_mainAnimator->SetBool("Frozen", false);
 }

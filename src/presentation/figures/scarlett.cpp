@@ -206,6 +206,7 @@ const AddedFigure easternLancer({
             {"KnockBack", Target + Vec2{0.3f, 0}, 0, 0.5f},
             {"KnockBack", Home, 0.3f, 1},
         },
+    .auras = lancer.auras,
     .reach = 1.9f,
 });
 
