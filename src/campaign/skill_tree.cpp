@@ -23,6 +23,7 @@
 #include <algorithm>
 
 using 스킬트리 = Global_CampaignData::스킬트리;
+using 유물 = Global_CampaignData::유물;
 using Party = Global_CampaignData::캐릭터;
 using UI = Global_UIEventSystem;
 
@@ -164,25 +165,20 @@ bool 스킬트리::IsAvailable(SkillID id)
 	return skill && skill->isAvailable();
 }
 
-bool 스킬트리::Unlocked(SkillID id)
+// There is a book that shuffles the skills over the places of the tree. What must be known before belongs to the place.
+static const Data_Skill *PlaceOf(SkillID id)
 {
-	return 유물::Has유물(ArtifactID::이계의서_스킬랜덤) ? 이계의서전용_Unlocked(id)
-	                                                    : GetSkill(id) && StillNeeded(id).empty();
+	const bool isShuffled = 유물::Has유물(ArtifactID::이계의서_스킬랜덤);
+	return 스킬트리::GetSkill(isShuffled ? Artifact_이계의서_스킬랜덤::섞이기전ID(스킬트리::GetBasedID(id)) : id);
 }
 
-// The book has shuffled the skills over the places of the tree; what must be known before belongs to the place.
-bool 스킬트리::이계의서전용_Unlocked(SkillID id)
-{
-	return GetSkill(Artifact_이계의서_스킬랜덤::섞이기전ID(GetBasedID(id))) && StillNeeded(id).empty();
-}
+bool 스킬트리::Unlocked(SkillID id) { return PlaceOf(id) && StillNeeded(id).empty(); }
 
 std::vector<SkillID> 스킬트리::StillNeeded(SkillID id)
 {
-	using Book = Artifact_이계의서_스킬랜덤;
-	const bool isShuffled = 유물::Has유물(ArtifactID::이계의서_스킬랜덤);
-	const Data_Skill *place = GetSkill(isShuffled ? Book::섞이기전ID(GetBasedID(id)) : id);
+	const Data_Skill *place = PlaceOf(id);
 	std::vector<SkillID> needed = place ? place->prevSkills() : std::vector<SkillID>();
-	std::ranges::transform(needed, needed.begin(), Book::섞인후ID);
+	std::ranges::transform(needed, needed.begin(), Artifact_이계의서_스킬랜덤::섞인후ID);
 	std::erase_if(needed, IsTrained);
 	return needed;
 }

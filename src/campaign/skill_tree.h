@@ -20,7 +20,6 @@ struct 스킬트리 {
 	static bool IsTrained(SkillID id);
 	static bool IsAvailable(SkillID id); // known, and not replaced by a better one
 	static bool Unlocked(SkillID id);    // everything that must be known before is
-	static bool 이계의서전용_Unlocked(SkillID id);
 	static std::vector<SkillID> StillNeeded(SkillID id); // what must be learned first
 	static bool Trainable(SkillID id);
 	static void Train(SkillID id);
