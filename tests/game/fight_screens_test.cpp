@@ -90,14 +90,6 @@ TEST_F(FightScreens, TellsTheTrueLifeOnceAllIsShown)
 	EXPECT_TRUE(TextOf(*enemy.hud->GetObject().Find("Health/Label")).starts_with("7/"));
 }
 
-TEST_F(FightScreens, LeavesNoBarOfWhoWasPromoted)
-{
-	Begin(101);
-	ActiveEntity::Create(ActiveEntity::동료승급, &Hero(), &Hero())->Add추상이벤트()->ApplyDataAndGraphic();
-	WaitSeconds(2);
-	EXPECT_FALSE(Hero().hud->GetObject().IsActive());
-}
-
 // They make room for what skills are paid with, and take it back once it is spent.
 TEST_F(FightScreens, EffectsStandBelowTheirBar)
 {

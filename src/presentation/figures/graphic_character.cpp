@@ -212,11 +212,8 @@ Routine Graphic_Character::Promotion(Weak<Graphic_Character> figure, Ref<Showing
 			VfxPool::LoadOneShotVfx("Teleport", grown->graphic->GetObject().Position());
 	co_await Seconds(1);
 	showing->End();
-	if(figure && leaves) {
+	if(figure && leaves)
 		figure->SetActive(false);
-		if(figure->onDestroy) // its bar goes, too
-			figure->onDestroy();
-	}
 }
 
 // While it has its hands full, whatever else it does is over at once, unless it needs no hands.
@@ -382,8 +379,7 @@ void Graphic_Character::SetTargetPos(Vec2 floorPos)
 
 void Graphic_Character::Mark(const char *stream, const std::vector<Vec2> &places)
 {
-	while(TakeMark())
-		;
+	DropMarks();
 	for(const Vec2 place : places)
 		_marks.emplace_back(VfxPool::LoadStreamVfx(stream, -1, place));
 }
@@ -420,6 +416,12 @@ std::optional<Vec2> Graphic_Character::TakeMark()
 		return mark->GetObject().Position();
 	}
 	return {};
+}
+
+void Graphic_Character::DropMarks()
+{
+	while(TakeMark())
+		;
 }
 
 // --- on screens and in cut-scenes

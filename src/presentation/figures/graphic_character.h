@@ -71,6 +71,7 @@ public:
 	void Mark(const char *stream, const std::vector<Vec2> &places);
 	void Mark(const char *stream, const ActiveEntity &action); // the places that the action makes it remember
 	std::optional<Vec2> TakeMark();                            // from the first on, null when there is none left
+	void DropMarks();
 
 	// --- on screens and in cut-scenes
 	void RefreshSkinOption();

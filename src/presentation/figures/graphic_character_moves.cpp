@@ -89,8 +89,7 @@ void Graphic_Character::Dissolve()
 {
 	if(std::exchange(_isDead, true))
 		return;
-	while(TakeMark())
-		;
+	DropMarks();
 	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), IfAlive(this, [this] { LeaveAtOnce(); }));
 }
 
