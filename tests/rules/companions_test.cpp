@@ -129,9 +129,16 @@ TEST_F(Companions, FleeFromDeath)
 	EXPECT_TRUE(Master_Combat::Datas::IsEmptyPlace(CharacterSide::Ally, 1));
 	EXPECT_TRUE(캐릭터::ContainsAlly(angel.get()));
 	EXPECT_GT(angel->현재생명력, 0);
+}
 
-	// and the halfrin when it has done its work
-	Learn("a0", SkillID::Halfrin_그림자탈주);
+TEST_F(Companions, FleeOnceTheyHaveStruck)
+{
+	const Ref<Data_Character> halfrin = &At("a1");
+	Use("a1", Learn("a1", SkillID::Halfrin_그림자탈주), "e0");
+	EXPECT_GT(Lost("e0"), 0);
+	EXPECT_GT(Lost("e2"), 0);
+	EXPECT_TRUE(Master_Combat::Datas::IsEmptyPlace(CharacterSide::Ally, 1));
+	EXPECT_TRUE(캐릭터::ContainsAlly(halfrin.get()));
 }
 
 TEST_F(Companions, CaptureTheStunned)
