@@ -254,19 +254,38 @@ TEST_F(Pack, NamesOfTiles)
 	}
 }
 
+static std::string Drawn(const std::string &icon)
+{
+	const engine::Look *look = engine::FindLook(icon);
+	EXPECT_TRUE(look) << icon;
+	std::string drawn;
+	if(look)
+		for(const auto &[gap, value] : look->values)
+			if(gap != "name")
+				drawn += gap + '=' + value + ' ';
+	return drawn;
+}
+
 TEST(Icons, TellOneEffectFromAnother)
 {
 	std::map<std::string, std::string> owners; // by what is drawn
 	for(const EffectID id : MembersOf<EffectID>()) {
 		if(static_cast<int>(id) >= 10'000)
 			continue; // the whole party's look like what they give its members
-		const engine::Look *look = engine::FindLook(Global_ResourceLoader::LoadIcon(id));
-		ASSERT_TRUE(look) << NameOf(id);
-		std::string drawn;
-		for(const auto &[gap, value] : look->values)
-			if(gap != "name")
-				drawn += gap + '=' + value + ' ';
-		const auto [owner, isNew] = owners.emplace(drawn, NameOf(id));
+		const auto [owner, isNew] = owners.emplace(Drawn(Global_ResourceLoader::LoadIcon(id)), NameOf(id));
 		EXPECT_TRUE(isNew) << NameOf(id) << " looks like " << owner->second;
+	}
+}
+
+// What a companion could learn lies side by side.
+TEST(Icons, TellOneSkillOfACompanionFromAnother)
+{
+	std::map<std::string, std::string> owners; // by people and by what is drawn
+	for(const SkillID id : MembersOf<SkillID>()) {
+		const std::string icon = Global_ResourceLoader::LoadIcon(id), name(NameOf(id));
+		if(icon.find("/Allies") == icon.npos)
+			continue;
+		const auto [owner, isNew] = owners.emplace(name.substr(0, name.rfind('_') + 1) + Drawn(icon), name);
+		EXPECT_TRUE(isNew) << name << " looks like " << owner->second;
 	}
 }
