@@ -31,8 +31,8 @@ struct Global_VfxPool {
 	static Global_VfxPool *Instance;
 
 	virtual void EmitText(engine::Vec2 /*position*/, const std::string & /*message*/, TextType) {}
-	virtual void EnqueueVfxText(CharacterHud & /*hud*/, const std::string & /*message*/, TextType) {
-	} // one after another
+	// One after another.
+	virtual void EnqueueVfxText(CharacterHud & /*hud*/, const std::string & /*message*/, TextType) {}
 	virtual void LoadOneShotVfx(OneShotVfxType, engine::Vec2 /*position*/) {}
 	virtual void ShakeCamera() {}
 	// Plays an action that no figure does: onEvent once for each datum, onEnd once.

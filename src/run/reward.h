@@ -57,10 +57,8 @@ struct Data_Reward : Shared<Data_Reward> {
 	ConsumableID consumableID() const;
 	SkillID skillID() const;
 	CharacterID characterID() const;
-	Data_AllyCharacter *allyCharacter() const
-	{
-		return ally.get();
-	} // who comes, or learns; null when it is still to be made
+	// Who comes, or learns; null when it is still to be made.
+	Data_AllyCharacter *allyCharacter() const { return ally.get(); }
 	const std::string &choiceReward() const { return choice; }
 	bool IsUnlockReward() const { return isUnlock; }
 	// Not what the game doesn't have, nor an artifact that the party has.

@@ -152,8 +152,8 @@ protected:
 	static void DrinkIfHurt()
 	{
 		using Bag = Global_CampaignData::소모품;
-		if(LifeShare() >
-		   (Global_CampaignData::월드::needToBossBattle() ? 0.7f : 0.35f)) // nobody meets the last one hurt
+		const bool isLastFightNext = Global_CampaignData::월드::needToBossBattle();
+		if(LifeShare() > (isLastFightNext ? 0.7f : 0.35f))
 			return;
 		if(const Ref<Consumable> potion = Bag::GetConsumable(ConsumableID::생명력포션)) {
 			Bag::소모품제거(potion.get());

@@ -223,12 +223,12 @@ public:
 	// The picture of an event needs the room: they stand in a row above it.
 	void StepAside()
 	{
-		_rows->columns = 10;
+		_grid->columns = 10;
 		ShowFolded(true);
 	}
 	void ComeBack()
 	{
-		_rows->columns = _columns;
+		_grid->columns = _columns;
 		ShowFolded(_isFold || _artifactUIList.size() > 30); // no more fit beside the board
 	}
 
@@ -238,9 +238,8 @@ private:
 	void AddNewArtifact(Artifact *artifact);
 	void ShowFolded(bool fold);
 
-	Child<Object> _grid{this, "Artifacts"};
-	Child<engine::Grid> _rows{this, "Artifacts"};
-	int _columns = 0;
+	Child<engine::Grid> _grid{this, "Artifacts"};
+	int _columns = 0; // as a rule
 	Child<engine::Button> _btnFold{this, "Fold"};
 	Child<Image> _imgFold{this, "Fold/Arrow"};
 	Child<Label> _txtFoldCount{this, "Fold/Count"};
@@ -253,7 +252,7 @@ static const engine::ComponentType<UI_Artifacts> screenType{"UI_Artifacts"};
 void UI_Artifacts::OnCreate()
 {
 	UI_Base::OnCreate();
-	_columns = _rows->columns;
+	_columns = _grid->columns;
 	_btnFold->onClick.Add(this, [this] {
 		_isFold = _imgFold->GetObject().IsActiveSelf();
 		Global_LocalSaveLoadHelper::SetRecentArtifactFold(_isFold);
@@ -289,13 +288,13 @@ void UI_Artifacts::AddNewArtifact(Artifact *artifact)
 {
 	if(artifact->IsDisposed())
 		return;
-	Make(artifact, *_grid);
+	Make(artifact, _grid->GetObject());
 	_btnFold->GetObject().SetAsLast();
 }
 
 void UI_Artifacts::AddNewArtifact_WithVfx(Artifact *artifact, engine::Vec2 position)
 {
-	Object &placeholder = Object::Create("Placeholder", _grid);
+	Object &placeholder = Object::Create("Placeholder", &_grid->GetObject());
 	placeholder.SetFrame({});
 	_btnFold->GetObject().SetAsLast();
 	Object &effect = _prefabVfx.Make(&GetObject());

@@ -178,10 +178,12 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 	_btnTrain->SetInteractable(canLearn);
 	_btnRefund->GetObject().SetActive(canRefund);
 	_btnRefund->SetInteractable(canRefund);
-	_txtCostSP->SetText(!skill || (skill->isTrained() && !canRefund) ? ""
-	                    : canRefund
-	                        ? Format(GetText("UI_SKILLTAB_REFUNDCOST"), RefundOf(*skill))
-	                        : NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP()));
+	std::string price;
+	if(skill && canRefund)
+		price = Format(GetText("UI_SKILLTAB_REFUNDCOST"), RefundOf(*skill));
+	else if(skill && !skill->isTrained())
+		price = NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP());
+	_txtCostSP->SetText(price);
 
 	const bool paysWithLife = skill && 유물::Has유물(ArtifactID::붉은역오망성) && 스킬트리::Unlocked(skill->id()) &&
 	                          !skill->isTrained() && !canRefund && 스킬트리::remainSkillPoint() >= 1;
