@@ -430,6 +430,7 @@ TEST(Settings, OfEveryVersionAreRead)
 
 	Global_LocalSaveLoadHelper::SaveOption("nonsense");
 	설정::OnLoadUserData();
+	EXPECT_TRUE(설정::smartKey); // as it was
 	Global_LocalSaveLoadHelper::SaveOption("1,1,True,True,False,True,False,False,False,True,KR");
 	설정::OnLoadUserData();
 }
