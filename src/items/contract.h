@@ -1,4 +1,4 @@
-// Contracts for an artifact: a companion serves until it is handed over.
+// Contracts: a companion serves until it has got what the party promised.
 #pragma once
 
 struct Data_Character;

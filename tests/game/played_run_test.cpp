@@ -49,10 +49,9 @@ struct PlayedRun : Screens {
 		월드::SetFloor(1);
 		tapper = Tapper(static_cast<unsigned>(number));
 	}
-	static constexpr int life = 5000;
 	static void KeepFresh()
 	{
-		Hero().최대생명력_Default = life;
+		Hero().최대생명력_Default = 5000;
 		Hero().Calc최대생명력();
 		Hero().SetFullHP();
 		캐릭터::RestoreStamina(20 - 캐릭터::PlayerStamina());

@@ -99,7 +99,7 @@ public:
 	// Its time is over, but the device may have a little left to play.
 	void Fade(const AudioSource::Sounding &sounding) { fading.push_back(sounding); }
 
-	// What breaks off clicks, so it goes on to its end without being heard.
+	// Breaking off would click, so it goes on to its end without being heard.
 	void Hush(AudioSource::Sounding &sounding)
 	{
 		if(!sounding.voice)
@@ -231,7 +231,7 @@ void AudioSource::Begin(const SoundClip *what, bool once)
 {
 	if(!what)
 		return;
-	// A loop is never silent, not even where it begins. The device fades in what starts elsewhere.
+	// A loop is loud from its very beginning, which would click. The device fades in what starts anywhere else.
 	const bool isLoop = looping && !once;
 	soundings.push_back({what, once, isLoop ? 0.001f : 0});
 	Step(0);

@@ -254,7 +254,7 @@ void UI_Artifacts::OnCreate()
 	UI_Base::OnCreate();
 	_columns = _grid->columns;
 	_btnFold->onClick.Add(this, [this] {
-		_isFold = _imgFold->GetObject().IsActiveSelf();
+		_isFold = _imgFold->GetObject().IsActiveSelf(); // the arrow shows while nothing is folded away
 		Global_LocalSaveLoadHelper::SetRecentArtifactFold(_isFold);
 		ShowFolded(_isFold);
 	});
