@@ -15,6 +15,7 @@ static std::string NameOf(const std::type_info &type)
 	return name ? name.get() : type.name();
 }
 
+// Here, or every controller would compile them again.
 ScreenController::ScreenController() = default;
 ScreenController::~ScreenController() = default;
 

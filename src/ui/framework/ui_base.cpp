@@ -7,6 +7,7 @@
 
 #include <memory>
 
+// Here, or every screen would compile them again.
 UI_Base::UI_Base() = default;
 UI_Base::~UI_Base() = default;
 
