@@ -32,7 +32,6 @@ public:
 	void Interrupt(); // nobody waits for the present line any more
 	void SetActiveGraphic(bool isActive);
 	void EnableBlinkObjectForNotAuto(); // the mark that waits for a finger
-	bool IsIdle() const { return _버블이현재유휴상태; }
 
 private:
 	engine::Routine Type();
