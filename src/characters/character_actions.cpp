@@ -207,6 +207,8 @@ bool Data_Character::TryDeadly(ActiveEntity *원인영향체, int dataIndex)
 	// Who has never been there survives, so that the guide can tell what it is.
 	if(isPlayer && Global_LocalSaveLoadHelper::MiniGuideChecker::NeedToShowGuide(MiniGuideType::데들리))
 		chance.수치초기화(100);
+	if(!랜덤_데들리) // at a camp, when there was no fight since the run was loaded
+		랜덤_데들리 = Global_Random::CreateInstance();
 	return 랜덤_데들리->Next(0, 100) < chance.FinalValue();
 }
 

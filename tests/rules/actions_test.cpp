@@ -131,6 +131,14 @@ TEST_F(Actions, ThatFailKeepWhatIsDoneAndHoldNobody)
 }
 
 // Whose strength an amount is worked out with, by who acts.
+// As at a camp after loading, before any fight.
+TEST_F(Actions, KillWhoHasNoLuckYet)
+{
+	At("e0").랜덤_데들리 = nullptr;
+	ActiveEntity::Create(&At("a1"), &At("e0"))->Add피해(9999)->ApplyDataAndGraphic();
+	EXPECT_TRUE(At("e0").progress.IsDead);
+}
+
 TEST_F(Actions, AreAsStrongAsWhoActs)
 {
 	ear->On(Bus::onCalc피해량, [this](Data_Character *attacker, Data_Character *victim, DataEntity *damage) {
