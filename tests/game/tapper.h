@@ -209,7 +209,8 @@ private:
 				aim = choice.target;
 				return true;
 			}
-		return TapFirst({"TurnEnd"}) || TapAny(ReachableBelow("Cards")); // a lesson may ask for one of them
+		return TapFirst({"TurnEnd"}) ||
+		       (Screens::Find("Lesson") && TapAny(ReachableBelow("Cards"))); // one is asked for
 	}
 	static bool TapTarget(const Data_CombatTarget &target)
 	{
