@@ -3,7 +3,7 @@
 //     Routine Blink(Weak<Image> image)
 //     {
 //         for(int i = 0; i < 3 && image; ++i) {
-//             image->SetShown(i % 2);
+//             image->GetObject().SetActive(i % 2);
 //             co_await Seconds(0.2f);
 //         }
 //     }

@@ -132,6 +132,8 @@ template <CharacterID... kinds> static bool IsA(const Who *dead, ActiveEntity *,
 
 template <CharacterID... kinds> static void Kills(Achievement &self) { AchieveOn(self, Bus::on사망, IsA<kinds...>); }
 template <CharacterID... kinds> static void KillsMany(Achievement &self) { Tally(self, Bus::on사망, IsA<kinds...>); }
+static bool IsHardEnough(const Goal &self) { return 시련::CurrentAdvValue() >= self.ConditionValue(); }
+
 // The story tells the end of these, and nobody hears of a death; what counts is that the fight was won.
 template <CharacterID boss> static bool HasBeaten()
 {
@@ -141,20 +143,18 @@ template <CharacterID boss> static bool HasBeaten()
 template <CharacterID boss> static void Beats(Achievement &self) { AchieveOn(self, Bus::on전투승리, HasBeaten<boss>); }
 template <CharacterID boss> static void BeatsInAdversity(Achievement &self)
 {
-	AchieveOn(self, Bus::on전투승리,
-	          [](const Goal &self) { return HasBeaten<boss>() && 시련::CurrentAdvValue() >= self.ConditionValue(); });
+	AchieveOn(self, Bus::on전투승리, [](const Goal &self) { return HasBeaten<boss>() && IsHardEnough(self); });
 }
 template <CharacterID boss> static void KillsInAdversity(Achievement &self)
 {
 	AchieveOn(self, Bus::on사망, [](const Goal &self, const Who *dead, ActiveEntity *, int) {
-		return dead->characterID() == boss && 시련::CurrentAdvValue() >= self.ConditionValue();
+		return dead->characterID() == boss && IsHardEnough(self);
 	});
 }
 static void KillsBothGhosts(Achievement &self, bool inAdversity)
 {
 	AchieveOn(self, Bus::on사망, [inAdversity](Goal &self, const Who *dead, ActiveEntity *, int) {
-		if(!IsOneOf(*dead, {BlueDesertGhost, RedDesertGhost}) ||
-		   (inAdversity && 시련::CurrentAdvValue() < self.ConditionValue()))
+		if(!IsOneOf(*dead, {BlueDesertGhost, RedDesertGhost}) || (inAdversity && !IsHardEnough(self)))
 			return false;
 		self.SetValue(self.Value() + 1);
 		return self.Value() > 1;

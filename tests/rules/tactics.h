@@ -44,7 +44,6 @@ public:
 			Master_Combat::GlobalCommand::SetForceCombatEnd(false);
 			return who.HandleAction_Stay(), Global_GraphicInterpreter::CancelWait();
 		}
-		Look(who);
 		if(UseItem(who))
 			return;
 		const Choice best = Choose(who);

@@ -53,7 +53,7 @@ std::vector<std::string> KeysOf(const Json &object)
 }
 
 // A run keeps its gold among the artifacts, but it is none.
-const std::string gold = Key::GetKey(ArtifactID::금화);
+std::string KeyOfGold() { return Key::GetKey(ArtifactID::금화); }
 
 TileType TileOf(const std::string &key)
 {
@@ -330,7 +330,7 @@ void UI_Profile_Record::ShowFigures(const Json &record)
 	const auto number = [&status](const char *name) { return std::to_string(IntOf(status, name)); };
 	const Json &finds = record.at("Artifact");
 	const int artifacts = IntOf(finds.at("ArtifactCount"), "ArtifactCount_Total") -
-	                      static_cast<int>(finds.at("ArtifactList").count(gold));
+	                      static_cast<int>(finds.at("ArtifactList").count(KeyOfGold()));
 	_txtStatus_Left->Show({{"RECORD_PLAYTIME", PlayTimeText(IntOf(status, "PlayTime"))},
 	                       {"RECORD_DATE", number("CampaignDate")},
 	                       {"RECORD_ARTIFACTCOUNT", std::to_string(artifacts)},
@@ -349,7 +349,7 @@ void UI_Profile_Record::ShowFinds(const Json &record)
 {
 	const Json &artifacts = record.at("Artifact").at("ArtifactList");
 	std::vector<std::string> found = KeysOf(artifacts);
-	std::erase(found, gold);
+	std::erase(found, KeyOfGold());
 	_artifactImages.Fill(_artifacts, found, [&](SubUI_ArtifactImage &icon, const std::string &key) {
 		icon.SetData(Key::GetID<ArtifactID>(key), true);
 		if(artifacts.at(key) == 2) // it was given away on the way
