@@ -66,7 +66,8 @@ public:
 
 	// --- what somebody would do outside of a run, too: a hero is made ready for a floor by the same habits
 
-	// Everything is spent; dear skills are worth saving for, and tastes differ.
+	// Everything is spent. What works by itself comes first, as it takes no action points, then what is dear; among
+	// the rest tastes differ.
 	void Learn()
 	{
 		using Tree = Global_CampaignData::스킬트리;
@@ -79,7 +80,34 @@ public:
 					open.push_back(skill->id());
 			if(open.empty())
 				return;
-			Tree::Train(open[Taste(open.size())]);
+			std::ranges::shuffle(open, taste);
+			Tree::Train(*std::ranges::max_element(open, {}, [this](SkillID id) {
+				Data_Skill &skill = *Tree::PlayerSkillSet()->GetSkill(id);
+				return (skill.IsActive() ? 0 : 30) + 2 * skill.costSP() + Taste(10);
+			}));
+		}
+	}
+	// Reads, drinks and opens what helps for good.
+	static void Unpack()
+	{
+		using enum ConsumableID;
+		static constexpr ConsumableID lasting[] = {스킬포션,         대용량스킬포션,   공격의비약,     방어의비약,
+		                                           생명의비약,       태고의버섯,       약초,           희귀약초,
+		                                           미묘한공격의비약, 미묘한방어의비약, 신성한촛대,     다크스톤,
+		                                           모험가의유품,     일반유물주머니,   희귀유물주머니, 레어유물주머니};
+		for(Consumable *each : Global_CampaignData::소모품::availableConsumableList()) {
+			const bool lasts = each->Has(ConsumableProperty::SkillBook) || std::ranges::count(lasting, each->id()) > 0;
+			if(!lasts || !each->UseRefusal().empty())
+				continue;
+			std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
+			std::ranges::partition(party, &Data_Character::IsPlayer); // the hero, if it can be
+			if(const WorldSelectConstraint aim = each->GetWorldSelectConstraint(); aim.IsAvailable())
+				std::erase_if(party, std::not_fn(aim.isSelectable));
+			if(party.empty())
+				continue;
+			const Ref<Consumable> item = each;
+			Global_CampaignData::소모품::소모품제거(each);
+			item->CallAffectOnWorld(party.front());
 		}
 	}
 	// Scarlett goes first; the others let somebody else stand in front.
@@ -133,6 +161,7 @@ protected:
 
 	void ThrowDice() override
 	{
+		Unpack();
 		Learn();
 		Arrange();
 		DrinkIfHurt();
@@ -211,7 +240,7 @@ protected:
 		case RewardType::Gold:
 			return static_cast<float>(card.gold());
 		case RewardType::Consumable:
-			return Global_CampaignData::소모품::HasEmptySlot() ? 55 : 5;
+			return Global_CampaignData::소모품::HasEmptySlot() ? 20 : 5;
 		default:
 			return 60;
 		}
