@@ -13,8 +13,10 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/skill_id.h"
 #include "core/ids/tile_type.h"
+#include "events/in_world_events.h"
 #include "items/consumable.h"
 #include "run/combat.h"
+#include "run/combat_position.h"
 #include "run/combat_set.h"
 #include "run/combat_target.h"
 #include "skills/skill.h"
@@ -63,6 +65,7 @@ public:
 		for(const Ref<Data_Skill> &skill : skills)
 			if(skill->id() != SkillID::Share_이동 && uses[skill->id()] < 4 && skill->UsableNow())
 				Consider(*skill, who, best);
+		StepAside(who, best);
 		if(!best.skill && std::ranges::all_of(uses, [](const auto &use) { return use.second == 0; }))
 			GoCloser(who, best);
 		if(best.skill) {
@@ -106,7 +109,7 @@ private:
 	static std::size_t SideOf(const Data_Character &who) { return who.characterSide == CharacterSide::Ally ? 0 : 1; }
 
 	// What an action point is worth to the party, how hard the others will hit, and how long it will last.
-	void Look(const Data_Character &who)
+	void Look(Data_Character &who)
 	{
 		using Datas = Master_Combat::Datas::Characters;
 		point = 10 + 0.045f * static_cast<float>(std::min(Global_CampaignData::스킬트리::누적소모SP(), 330));
@@ -115,25 +118,137 @@ private:
 		float life = 0;
 		for(const Data_Character *each : foes)
 			life += static_cast<float>(each->현재생명력 + each->현재방어도);
-		static constexpr float strikes[] = {7, 7, 9, 15.5f, 22.5f, 24, 26, 27}; // of a monster in a turn, by floor
-		blow = 0.8f * strikes[std::clamp(Global_CampaignData::월드::CurrentFloor(), 0, 7)] *
-		       static_cast<float>(foes.size()); // if they all go for the same one
 		// Whoever only defends themselves never comes home.
-		patience = round < 6 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 5));
+		patience = round < 12 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 11));
 		rest = patience * std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
+		blows = {};
+		strikes = {};
+		if(who.characterSide == CharacterSide::Ally)
+			for(Data_Character *foe : foes)
+				Expect(*foe, friends, who);
+	}
+
+	// What one of the others will do to each of us, as far as it can be seen: those who are stunned do nothing, who has
+	// gathered strength does the worst they can, and where a place is marked it comes down.
+	void Expect(Data_Character &foe, const Master_Combat::Datas::Characters &friends, Data_Character &who)
+	{
+		if(foe.Is행동불가상태이상() || !foe.전투스킬셋)
+			return;
+		const bool isCharged = foe.row.cost && foe.GetEffectValue(*foe.row.cost) > 1;
+		const int marks = Marks(foe);
+		Data_Skill *skill = nullptr;
+		for(const Ref<Data_Skill> &each : foe.전투스킬셋->GetAvailableActiveSkills())
+			if(each->UseDamagePrediction() &&
+			   (!skill || ((marks || isCharged) && each->MajorMaxDamage() > skill->MajorMaxDamage())))
+				skill = each.get();
+		if(!skill)
+			return;
+		static constexpr float weights[] = {12, 6, 2}; // the front is hit most
+		const bool isTaunted = std::ranges::any_of(friends, [](auto *each) { return each->HasEffect(EffectID::도발); });
+		const auto weight = [&](const Data_Character &each) {
+			return isTaunted && !each.HasEffect(EffectID::도발) ? 0 : weights[each.characterOrder];
+		};
+		float all = 0;
+		for(const Data_Character *each : friends)
+			all += weight(*each);
+		for(int place = 0; place < 3; ++place) {
+			const auto there = std::ranges::find(friends, place, &Data_Character::characterOrder);
+			Data_Character *each = there != friends.end() ? *there : &who; // who could go there
+			DataEntity damage = DataEntity::피해량((skill->MajorMinDamage() + skill->MajorMaxDamage()) / 2);
+			skill->Calc스킬자체로직(&foe, each, &damage);
+			if(!damage.Has(DataEntity::고정수치))
+				Bus::CallOnCalc피해량예측(&foe, each, skill, &damage);
+			Blow &blow = blows[foe.characterOrder][place];
+			blow.damage = static_cast<float>(damage.FinalValue());
+			blow.chance =
+			    marks ? (marks & Global_CombatPositionHelper::ToPosition(each->characterSide, place) ? 1.f : 0.f)
+			    : skill->range() == 6 ? 1
+			                             : weight(*each) / all;
+			if(there != friends.end())
+				strikes[foe.characterOrder] += blow.damage * blow.chance;
+		}
+	}
+
+	// The places on our side that are marked on the field.
+	static int Marks(const Data_Character &foe)
+	{
+		using enum EffectID;
+		int marks = 0;
+		for(const EffectID each :
+		    {Inv_라슬_포식대상, Inv_라슬짭퉁_포식대상, Inv_고쿠족주술사_커스스트라이크, Inv_지각변동, Inv_주문외우기})
+			marks |= foe.GetEffectValue(each);
+		if(foe.characterID() == CharacterID::Deeroth)
+			marks |= foe.GetEffectValue(Inv_카운트용공용);
+		return marks;
+	}
+
+	// What somebody has left after the next turn of the others, on average, and what that is worth.
+	float Safety(Data_Character &who, float life, float armour, int place) const
+	{
+		const bool isHero = &who == Global_CampaignData::캐릭터::PlayerCharacter();
+		const float most = static_cast<float>(who.최대생명력());
+		float safety = 0;
+		for(int hits = 0; hits < 8; ++hits) {
+			float chance = 1, left = armour;
+			for(int foe = 0; foe < 3; ++foe) {
+				const Blow &blow = blows[foe][place];
+				const bool isHit = hits & 1 << foe;
+				chance *= isHit ? blow.chance : 1 - blow.chance;
+				left -= isHit ? blow.damage : 0;
+			}
+			if(chance <= 0)
+				continue;
+			left = life + std::min(left, 0.f);
+			safety += chance * (left > 0 ? left + std::min(left, 0.5f * most) : -most);
+		}
+		return (isHero ? 1.f : 0.7f) * safety;
+	}
+
+	// Null for those who can't.
+	static Ref<Data_Skill> Walk(const Data_Character &who)
+	{
+		if(!who.전투스킬셋 || !who.전투스킬셋->HasSkill(SkillID::Share_이동))
+			return nullptr;
+		const Ref<Data_Skill> walk = who.전투스킬셋->GetSkill(SkillID::Share_이동);
+		return walk->UsableNow() ? walk : nullptr;
 	}
 
 	// For those who reach nobody from where they stand.
 	static void GoCloser(Data_Character &who, Choice &best)
 	{
-		const Ref<Data_Skill> walk = who.전투스킬셋 ? who.전투스킬셋->GetSkill(SkillID::Share_이동) : nullptr;
+		const Ref<Data_Skill> walk = Walk(who);
 		const int place = who.characterOrder - 1;
-		if(!walk || !walk->UsableNow() || place < 0)
+		if(!walk || place < 0)
 			return;
 		Data_Character *there = Master_Combat::Datas::GetCharacter(who.characterSide, place);
 		best.skill = walk;
 		best.target = there && there->IsAvailable() ? new Data_CombatTarget(there)
 		                                            : new Data_CombatTarget(who.characterSide, place);
+	}
+
+	// Out of a place that is marked, or behind somebody who can take more.
+	void StepAside(Data_Character &who, Choice &best) const
+	{
+		const Ref<Data_Skill> walk = Walk(who);
+		if(!walk)
+			return;
+		const auto safety = [this](Data_Character &each, int place) {
+			return Safety(each, static_cast<float>(each.현재생명력), Armour(each), place);
+		};
+		for(const int place : {who.characterOrder - 1, who.characterOrder + 1}) {
+			if(place < 0 || place > 2)
+				continue;
+			Data_Character *there = Master_Combat::Datas::GetCharacter(who.characterSide, place);
+			if(there && !there->IsAvailable())
+				there = nullptr;
+			float worth = safety(who, place) - safety(who, who.characterOrder);
+			if(there)
+				worth += safety(*there, who.characterOrder) - safety(*there, place);
+			worth /= 2 * static_cast<float>(std::max(1, walk->costAP()));
+			if(worth > best.worth)
+				best = {walk, there ? new Data_CombatTarget(there) : new Data_CombatTarget(who.characterSide, place),
+				        worth};
+		}
 	}
 
 	void Consider(Data_Skill &skill, Data_Character &who, Choice &best)
@@ -307,15 +422,14 @@ private:
 		using Type = DataEntity::Type;
 		const float amount = static_cast<float>(datum.FinalValue());
 		const float ours = target.characterSide == CharacterSide::Ally ? 1.f : -1.f;
-		const float importance = &target == Global_CampaignData::캐릭터::PlayerCharacter() ? 1.f : 0.7f;
 		switch(datum.type) {
 		case Type::피해량:
 			return -ours * Damage(amount, target, datum.Has(DataEntity::방어도무시));
 		case Type::회복량:
-			return patience * ours * importance * 1.1f *
-			       std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
+			return ours > 0 ? Healing(amount, target)
+			                : -std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
 		case Type::방어도:
-			return ours * importance * Block(amount, target);
+			return ours > 0 ? Block(amount, target) : -0.5f * amount;
 		case Type::AP변동:
 			return ours * amount * 0.9f * point;
 		case Type::효과부여:
@@ -328,12 +442,26 @@ private:
 		}
 	}
 
-	// More than the others can strike is hardly needed.
-	float Block(float amount, const Data_Character &target) const
+	float StrikeOf(const Data_Character &foe) const { return strikes[std::clamp(foe.characterOrder, 0, 2)]; }
+
+	// More than the others will strike is hardly needed.
+	float Block(float amount, Data_Character &target) const
 	{
-		const float has = static_cast<float>(target.현재방어도);
-		const float needed = std::max(0.f, std::min(blow, has + amount) - has);
-		return patience * (needed + 0.15f * (amount - needed));
+		const float life = static_cast<float>(target.현재생명력), has = Armour(target);
+		const int place = target.characterOrder;
+		return patience *
+		       (Safety(target, life, has + amount, place) - Safety(target, life, has, place) + 0.05f * amount);
+	}
+	float Healing(float amount, Data_Character &target) const
+	{
+		const float life = static_cast<float>(target.현재생명력), has = Armour(target);
+		const int place = target.characterOrder;
+		const float healed = std::min(life + amount, static_cast<float>(target.최대생명력()));
+		return patience * (Safety(target, healed, has, place) - Safety(target, life, has, place));
+	}
+	static float Armour(const Data_Character &who)
+	{
+		return static_cast<float>(who.현재방어도 + who.GetEffectValue(EffectID::철갑));
 	}
 
 	// What only wears down the armour counts less, a kill more, and the dead can't be hurt.
@@ -352,8 +480,9 @@ private:
 		before += amount;
 		// The sooner somebody falls, the less they do: what is nearly down comes first.
 		const float weight = target.HasEffect(EffectID::소환수) ? 0.6f : 1; // others would come in their place
-		return weight * hurt + 0.6f * worn +
-		       weight * ((left > 0 ? 1.1f * point * hurt / left : 0) + (kills ? 0.3f * point : 0));
+		const float strike = 0.7f * point + 0.4f * StrikeOf(target);
+		const float progress = (left > 0 ? 1.1f * hurt / left : 0) + (kills ? 0.5f : 0);
+		return 0.7f * (weight * (hurt + strike * progress) + 0.6f * worn); // life is worth more than theirs
 	}
 
 	// An effect, in action points for each stack; what isn't named is a little good or a little bad.
@@ -385,7 +514,10 @@ private:
 			break;
 		case 기절:
 		case 혼절:
-			price = once(1.3f) * point;
+			if(target.HasEffect(기절저항) || target.HasEffect(기절면역))
+				return 0;
+			price = once(1) *
+			        (target.characterSide == CharacterSide::Ally ? 1.3f * point : 0.6f * point + StrikeOf(target));
 			break;
 		case 무방비:
 			price = once(1) * point;
@@ -480,7 +612,12 @@ private:
 		return aim.type == Type::SelectSide ? new Data_CombatTarget(who.상대진영()) : new Data_CombatTarget(strongest);
 	}
 
-	float point = 10, blow = 10, rest = 1, patience = 1;
+	struct Blow {
+		float damage = 0, chance = 0;
+	};
+	std::array<std::array<Blow, 3>, 3> blows; // of each of the others, at each of our places
+	std::array<float, 3> strikes{};           // and altogether
+	float point = 10, rest = 1, patience = 1;
 	Fields harm{};               // that the action which is looked at has done so far
 	std::map<SkillID, int> uses; // in this round
 	int round = 0, itemRound = -1;
