@@ -7,6 +7,7 @@
 #pragma once
 
 #include "campaign/campaign.h"
+#include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/options.h"
 #include "campaign/party.h"
@@ -26,6 +27,7 @@
 #include "engine/stage.h"
 #include "engine/template.h"
 #include "items/consumable.h"
+#include "items/contract.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
 #include "run/dice.h"
@@ -138,7 +140,7 @@ public:
 	int scores = 0, tiles = 0, fights = 0, highestFloor = 0;
 	int answers = 0; // in events of this tile or fight, some of which lead back to where they began
 	bool isWon = false;
-	bool isInvincible = true; // wins every fight, and doesn't die on the way
+	bool isInvincible = true; // wins every fight, is never tired, and doesn't die on the way
 
 protected:
 	// As a person would, one thing after the other.
@@ -165,36 +167,73 @@ protected:
 	virtual int Buy(ShopType) { return 0; } // how many things
 	virtual void TakeRewards(Data_CombatSet &) {}
 	virtual int ChooseCard(const Data_RewardSet &set) { return Choose(set.rewards.size()); }
-	virtual int ChooseAnswer(std::size_t count) { return Choose(count, answers++); }
+	virtual int ChooseAnswer(const Data_RandomEvent &, const std::vector<int> &open)
+	{
+		return open[Choose(open.size(), answers++)];
+	}
 	virtual int ChooseEnd(const std::vector<const Data_Path *> &ends) { return Choose(ends.size()); }
+	// Who and what makes room in a full party and a full bag; nobody and nothing if the new ones aren't wanted.
+	virtual Data_Character *SendAwayFor(Data_Character & /*newcomer*/) { return nullptr; }
+	virtual Consumable *LeaveBehindFor(Consumable & /*found*/) { return nullptr; }
 	virtual void OnFight() {} // begins, or begins again
 	virtual void ThrowDice()
 	{
-		using 월드 = Global_CampaignData::월드;
+		using namespace Global_CampaignData;
 		++tiles;
 		answers = 0;
 		highestFloor = std::max(highestFloor, 월드::CurrentFloor());
-		Data_Character &hero = *Global_CampaignData::캐릭터::PlayerCharacter();
-		if(isInvincible)
+		Data_Character &hero = *캐릭터::PlayerCharacter();
+		if(isInvincible) {
 			hero.현재생명력 = hero.최대생명력();
+			캐릭터::RestoreStamina(std::max(-캐릭터::PlayerStamina(), 0));
+		}
 		if(월드::needToBossBattle())
 			return Global_UIEventSystem::Call_UIEvent(UIEventID::World_HandleTileEvent, 월드::GetLastTile());
-		std::vector<Ref<Data_Dice>> dice;
-		for(const DiceType type : 월드::주사위::diceList()) {
+		Dice dice;
+		for(const DiceType type : std::vector(월드::주사위::diceList())) {
 			std::vector<Data_Dice *> before;
 			for(const Ref<Data_Dice> &each : dice)
 				before.push_back(each.get());
 			dice.emplace_back(new Data_Dice(type, {}, before));
 		}
+		Show(dice, false);
+		if(ThrowsAgain(dice)) {
+			캐릭터::UseStamina(월드::주사위::rerollCost());
+			Bus::CallOn주사위리롤();
+			dice = EveryNumber();
+			Show(dice, true);
+		}
 		std::vector<Ref<Data_Path>> throws; // they keep the ways that branch off them
 		std::vector<const Data_Path *> ends;
+		std::vector<Data_Dice *> thrown; // for each end
 		for(const Ref<Data_Dice> &each : dice) {
-			throws.push_back(월드::GetPath(each->Value, false));
+			throws.push_back(월드::GetPath(each->Value, IsBackwards(*each)));
 			AddEnds(*throws.back(), ends);
+			thrown.resize(ends.size(), each.get());
 		}
-		const Data_Path *way = ends[ChooseEnd(ends)];
-		Global_UIEventSystem::Call_UIEvent(UIEventID::World_On타일좌표선택, way->entirePath().get(), false);
+		const int choice = ChooseEnd(ends);
+		Bus::CallOn주사위선택(thrown[choice]);
+		Global_UIEventSystem::Call_UIEvent(UIEventID::World_On타일좌표선택, ends[choice]->entirePath().get(),
+		                                   IsBackwards(*thrown[choice]));
 	}
+
+	using Dice = std::vector<Ref<Data_Dice>>;
+	static bool IsBackwards(const Data_Dice &die) { return die.diceType == DiceType::Contraflow; }
+	static Dice EveryNumber()
+	{
+		Dice dice;
+		for(const int value : {1, 2, 3, 4})
+			dice.emplace_back(new Data_Dice(DiceType::Normal, value));
+		return dice;
+	}
+	static void Show(const Dice &dice, bool isEveryNumber)
+	{
+		std::vector<Data_Dice *> shown;
+		for(const Ref<Data_Dice> &each : dice)
+			shown.push_back(each.get());
+		Bus::CallOn주사위굴림(shown, isEveryNumber);
+	}
+	virtual bool ThrowsAgain(const Dice &) { return false; } // for stamina, and every number
 	static void AddEnds(const Data_Path &way, std::vector<const Data_Path *> &ends)
 	{
 		if(!way.HasSubPath())
@@ -210,7 +249,7 @@ protected:
 			if(event->buttons[i] && event->buttons[i]->condition->ConditionCheck())
 				open.push_back(i);
 		ASSERT_FALSE(open.empty()) << "no way out of event " << event->eventID;
-		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, open[ChooseAnswer(open.size())]))
+		if(const Ref<Data_RandomEvent> next = ChooseInRandomEvent(*event, ChooseAnswer(*event, open)))
 			Do([this, next] { Tell(next); });
 	}
 
@@ -258,15 +297,28 @@ private:
 			   else
 				   Do(choose);
 		   });
-		On(UIEventID::Share_OpenChangeConsumableUI, [this](Consumable *, std::function<void()> onEnd) {
+		On(UIEventID::Share_OpenChangeConsumableUI, [this](Consumable *found, std::function<void()> onEnd) {
+			using Bag = Global_CampaignData::소모품;
+			if(const Ref<Consumable> left = LeaveBehindFor(*found)) {
+				Bag::소모품제거(left.get());
+				Bag::ForceAdd소모품(found, false);
+			}
 			if(onEnd)
 				Do(onEnd);
 		});
-		On(UIEventID::Share_OpenChangeAllyUI, [this](Data_Character *newcomer, bool, std::function<void()> onEnd) {
-			newcomer->Dispose(); // sent away
-			if(onEnd)
-				Do(onEnd);
-		});
+		On(UIEventID::Share_OpenChangeAllyUI,
+		   [this](Data_Character *newcomer, bool needsSkills, std::function<void()> onEnd) {
+			   using Party = Global_CampaignData::캐릭터;
+			   if(Data_Character *leaving = SendAwayFor(*newcomer)) {
+				   Party::RemoveAlly(leaving);
+				   Party::ForceAddNewAlly(newcomer, needsSkills);
+			   } else {
+				   Contract::Withdraw(*newcomer);
+				   newcomer->Dispose();
+			   }
+			   if(onEnd)
+				   Do(onEnd);
+		   });
 
 		On(UIEventID::Combat_On전투씬로드, [this] {
 			++fights;

@@ -6,6 +6,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
+#include "characters/ally_character.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/ids/reward_type.h"
 #include "core/ids/shop_type.h"
@@ -13,11 +14,13 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
+#include "core/text.h"
 #include "rules/climber.h"
 #include "rules/tactics.h"
 #include "run/combat_loop.h"
 #include "run/condition_keys.h"
 #include "run/dialogue.h"
+#include "run/floor_map.h"
 #include "run/rest.h"
 #include "run/reward_generator.h"
 #include "run/shop.h"
@@ -91,24 +94,26 @@ public:
 	static void Unpack()
 	{
 		using enum ConsumableID;
-		static constexpr ConsumableID lasting[] = {스킬포션,         대용량스킬포션,   공격의비약,     방어의비약,
-		                                           생명의비약,       태고의버섯,       약초,           희귀약초,
-		                                           미묘한공격의비약, 미묘한방어의비약, 신성한촛대,     다크스톤,
-		                                           모험가의유품,     일반유물주머니,   희귀유물주머니, 레어유물주머니};
-		for(Consumable *each : Global_CampaignData::소모품::availableConsumableList()) {
-			const bool lasts = each->Has(ConsumableProperty::SkillBook) || std::ranges::count(lasting, each->id()) > 0;
-			if(!lasts || !each->UseRefusal().empty())
-				continue;
-			std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
-			std::ranges::partition(party, &Data_Character::IsPlayer); // the hero, if it can be
-			if(const WorldSelectConstraint aim = each->GetWorldSelectConstraint(); aim.IsAvailable())
-				std::erase_if(party, std::not_fn(aim.isSelectable));
-			if(party.empty())
-				continue;
-			const Ref<Consumable> item = each;
-			Global_CampaignData::소모품::소모품제거(each);
-			item->CallAffectOnWorld(party.front());
-		}
+		static constexpr ConsumableID lasting[] = {
+		    스킬포션,       대용량스킬포션,   공격의비약,       방어의비약,   생명의비약, 태고의버섯,   약초,
+		    희귀약초,       미묘한공격의비약, 미묘한방어의비약, 신성한촛대,   다크스톤,   모험가의유품, 일반유물주머니,
+		    희귀유물주머니, 레어유물주머니,   소형기력포션,     중형기력포션, 겔로트담배};
+		for(Consumable *each : Global_CampaignData::소모품::availableConsumableList())
+			if(each->Has(ConsumableProperty::SkillBook) || std::ranges::count(lasting, each->id()) > 0)
+				Use(*each);
+	}
+	// On the hero if it can be, else on whomever it suits.
+	static void Use(Consumable &item)
+	{
+		std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
+		std::ranges::partition(party, &Data_Character::IsPlayer);
+		if(const WorldSelectConstraint aim = item.GetWorldSelectConstraint(); aim.IsAvailable())
+			std::erase_if(party, std::not_fn(aim.isSelectable));
+		if(party.empty() || !item.UseRefusal().empty())
+			return;
+		const Ref<Consumable> used = &item;
+		Global_CampaignData::소모품::소모품제거(&item);
+		used->CallAffectOnWorld(party.front());
 	}
 	// Scarlett goes first; the others let somebody else stand in front.
 	static void Arrange()
@@ -164,71 +169,198 @@ protected:
 		Unpack();
 		Learn();
 		Arrange();
-		DrinkIfHurt();
 		if(WantsToCamp())
 			return Master_World::Camp();
+		HealIfHurt();
 		Climber::ThrowDice();
 	}
 
-	// Between two rests, for whoever is hurt or tired and has something to eat.
+	// Every ten hours there may be a camp. At the last door that takes a tent.
 	static bool WantsToCamp()
 	{
 		using namespace Global_CampaignData;
-		return 환경::휴식쿨아님() && !월드::needToBossBattle() && 소모품::Has식재료() &&
-		       (LifeShare() < 0.6f || 캐릭터::PlayerStamina() < 5);
+		if(!환경::휴식쿨아님() || (월드::needToBossBattle() && !소모품::HasConsumable(ConsumableID::캠핑키트)))
+			return false;
+		return 소모품::Has식재료() && (LifeShare() < 0.6f || 캐릭터::PlayerStamina() < 5);
 	}
 
-	static void DrinkIfHurt()
+	static bool Heals(ConsumableID id)
 	{
-		using Bag = Global_CampaignData::소모품;
+		using enum ConsumableID;
+		return id == 생명력포션 || id == 치유스크롤 || id == 광역치유스크롤 || id == 요정의눈물 || id == 멍든양파;
+	}
+	static void HealIfHurt()
+	{
 		const bool isLastFightNext = Global_CampaignData::월드::needToBossBattle();
-		if(LifeShare() > (isLastFightNext ? 0.7f : 0.35f))
-			return;
-		if(const Ref<Consumable> potion = Bag::GetConsumable(ConsumableID::생명력포션)) {
-			Bag::소모품제거(potion.get());
-			potion->CallAffectOnWorld(Global_CampaignData::캐릭터::PlayerCharacter());
+		for(Consumable *each : Global_CampaignData::소모품::availableConsumableList())
+			if(Heals(each->id()) && LifeShare() < (isLastFightNext ? 0.7f : 0.35f))
+				Use(*each);
+	}
+
+	// --- the way: a few throws ahead, as every number can be had for a little stamina
+
+	struct Outlook {
+		float life;
+		int hour;
+	};
+	using Stop = std::pair<TilePosition, TilePosition>; // and where the walk came from
+
+	float WorthOf(TileType type, Outlook &then) const
+	{
+		using namespace Global_CampaignData;
+		const int company = 캐릭터::동료Count();
+		const int darker = 환경::Check_Is밤(then.hour++ % 12) ? 1 : 0;
+		const auto fight = [&](int kind) {
+			static constexpr float cost[] = {0.1f, 0.2f, 0.35f, 0.5f};
+			const float gain[] = {10, 13, 14, 14};
+			static constexpr float needed[] = {0.5f, 0.9f, 1.2f, 1.4f};
+			const float enough = then.life + 0.15f * static_cast<float>(company) - needed[kind + darker];
+			then.life = std::max(then.life - cost[kind + darker], 0.05f);
+			return enough > 0 ? gain[kind + darker] : gain[kind + darker] + 120 * enough;
+		};
+		switch(type) {
+		case TileType::Monster:
+			return fight(0);
+		case TileType::HardMonster:
+			return fight(1);
+		case TileType::UltraMonster:
+			return fight(2);
+		case TileType::People:
+			return company < 2 ? 40 : 6;
+		case TileType::Rest: {
+			const float before = then.life;
+			then.life = std::min(then.life + 0.5f, 1.f);
+			return 4 + (1 - before) * 40;
 		}
+		case TileType::RandomEvent:
+		case TileType::ConstEvent_Map:
+			return 9;
+		case TileType::Treasure:
+			return 20;
+		case TileType::Shop:
+			return static_cast<float>(유물::금화::CurrentAmount()) / 15;
+		case TileType::Trap:
+			then.life -= 0.1f;
+			return -10;
+		default:
+			return 0;
+		}
+	}
+
+	const std::vector<Stop> &Reachable(const Stop &from)
+	{
+		const auto [known, isNew] = reachable.try_emplace({from.first.x, from.first.y, from.second.x, from.second.y});
+		if(isNew)
+			for(const Ref<Data_Dice> &die : EveryNumber()) {
+				std::vector<const Data_Path *> ends;
+				const Ref<Data_Path> way =
+				    Global_CampaignData::월드::CurrentFloorMap()->FindPath(from.first, die->Value, false, from.second);
+				AddEnds(*way, ends);
+				for(const Data_Path *end : ends)
+					known->second.emplace_back(end->destPos(), end->recentPos);
+			}
+		return known->second;
+	}
+
+	float Promise(const Stop &stop, Outlook then, int throws)
+	{
+		const float worth = WorthOf(Global_CampaignData::월드::GetTileType(stop.first), then);
+		if(throws == 0 || stop.first == FloorMap::bossShopLogicalPos)
+			return worth;
+		float best = 0;
+		for(const Stop &next : Reachable(stop))
+			if(next.first != stop.first)
+				best = std::max(best, Promise(next, then, throws - 1));
+		return worth + 0.8f * best;
+	}
+	float Promise(const Data_Path &way)
+	{
+		const Outlook now{LifeShare(), Global_CampaignData::환경::currentTime()};
+		return Promise({way.destPos(), way.recentPos}, now, 2);
+	}
+
+	bool ThrowsAgain(const Dice &dice) override
+	{
+		using namespace Global_CampaignData;
+		reachable.clear();
+		if(캐릭터::PlayerStamina() < 4)
+			return false;
+		const auto best = [this](const Dice &thrown) {
+			float found = -1000;
+			for(const Ref<Data_Dice> &die : thrown) {
+				const Ref<Data_Path> way = 월드::GetPath(die->Value, IsBackwards(*die));
+				std::vector<const Data_Path *> ends;
+				AddEnds(*way, ends);
+				for(const Data_Path *end : ends)
+					found = std::max(found, Promise(*end));
+			}
+			return found;
+		};
+		return best(EveryNumber()) > best(dice) + 2;
 	}
 
 	int ChooseEnd(const std::vector<const Data_Path *> &ends) override
 	{
-		const float life = LifeShare();
-		const int company = Global_CampaignData::캐릭터::동료Count();
-		const int darker = Global_CampaignData::환경::is밤() ? 1 : 0; // by night all of them are worse
-		const auto fight = [&](int kind) {
-			static constexpr float needed[] = {0.5f, 0.9f, 1.2f, 1.4f}, gain[] = {10, 13, 14, 14};
-			const float enough = life + 0.15f * static_cast<float>(company) - needed[kind + darker];
-			return enough > 0 ? gain[kind] : gain[kind] + 120 * enough;
-		};
-		const auto worth = [&](const Data_Path *way) {
-			switch(Global_CampaignData::월드::GetTileType(way->destPos())) {
-			case TileType::Monster:
-				return fight(0);
-			case TileType::HardMonster:
-				return fight(1);
-			case TileType::UltraMonster:
-				return fight(2);
-			case TileType::People:
-				return company < 2 ? 40.f : 6.f;
-			case TileType::Rest:
-				return 4 + (1 - life) * 40;
-			case TileType::RandomEvent:
-			case TileType::ConstEvent_Map:
-				return 9.f;
-			case TileType::Treasure:
-				return 20.f;
-			case TileType::Shop:
-				return static_cast<float>(Global_CampaignData::유물::금화::CurrentAmount()) / 15;
-			case TileType::Trap:
-				return -10.f;
-			default:
-				return 0.f;
-			}
-		};
-		return static_cast<int>(std::ranges::max_element(ends, {}, worth) - ends.begin());
+		reachable.clear();
+		return static_cast<int>(
+		    std::ranges::max_element(ends, {}, [this](const Data_Path *way) { return Promise(*way); }) - ends.begin());
 	}
 
-	int ChooseAnswer(std::size_t count) override { return Taste(count); }
+	// --- what a choice costs and gives, as its screen says
+
+	static float WorthOf(const std::vector<std::string> &triggers)
+	{
+		using namespace Global_CampaignData;
+		const float life = LifeShare(), whole = static_cast<float>(캐릭터::PlayerCharacter()->최대생명력());
+		float sum = 0;
+		for(const std::string &trigger : triggers) {
+			const auto tokens = Split(trigger, '_');
+			const auto number = [&tokens] { return static_cast<float>(ToInt(tokens.at(1))); };
+			const std::string_view word = tokens[0];
+			const auto heal = [&](float share) { return std::min(share, 1 - life) * 60; };
+			if(word == "GOLD")
+				sum += number() * 0.07f;
+			else if(word == "SKILLPOINT")
+				sum += number() * 1.2f;
+			else if(word == "STAMINA")
+				sum += number() * 0.4f;
+			else if(word == "HEAL" || word == "HEALP")
+				sum += heal(number() / (word == "HEAL" ? whole : 100));
+			else if(word == "DAMAGE")
+				sum -= number() / whole * (life < 0.5f ? 120 : 40);
+			else if(word == "MAXHP")
+				sum += number() * 0.6f;
+			else if(word == "ATTACK" || word == "DEFENSE")
+				sum += number() * 8;
+			else if(word == "TIME")
+				sum -= number() * 0.3f;
+			else if(word == "EFFECT")
+				sum += 3;
+			else if(word == "ARTIFACT")
+				sum += 10;
+			else if(word == "CONSUMABLE")
+				sum += 소모품::HasEmptySlot() ? 4 : 1;
+			else if(word == "RANDOM")
+				sum += tokens.at(2) == "ARTIFACT" ? 10 + 4 : 4;
+			else if(word == "GETALLY" || word == "GETRANDOMALLY" || word == "BUYSLAVE" || word.starts_with("@"))
+				sum += 캐릭터::HasEmptyAllySlot() ? 20 : 0;
+			else if(word == "REMOVEFOOD" || word == "REMOVE")
+				sum -= 3;
+			else if(trigger == "TEXT_FIGHT")
+				sum += life > 0.7f ? 3 : -20;
+		}
+		return sum;
+	}
+	int ChooseAnswer(const Data_RandomEvent &event, const std::vector<int> &open) override
+	{
+		const auto &buttons = Global_DataSheetLoader::Instance().GetRandomEventTableData(event.eventID)->btn;
+		const auto worth = [&](int button) {
+			return WorthOf(buttons[button].triggers) + (buttons[button].next == "EXIT" || answers > 6 ? 0 : 3) +
+			       0.01f * static_cast<float>(Taste(100));
+		};
+		++answers;
+		return *std::ranges::max_element(open, {}, worth);
+	}
 
 	static float Worth(const Data_Reward &card)
 	{
@@ -270,6 +402,43 @@ protected:
 			Data_Reward::CreateReward_Character_Ally(companion.get())->AddRewardToMine(nullptr, false, true);
 	}
 
+	// --- who comes along, and what
+
+	static float WorthOf(const Data_Character &who)
+	{
+		const auto *companion = dynamic_cast<const Data_AllyCharacter *>(&who);
+		return companion ? static_cast<float>(companion->동료티어수치값()) +
+		                       0.4f * static_cast<float>(companion->친밀도수치값())
+		                 : 0;
+	}
+	static Data_Character *Weakest()
+	{
+		using Party = Global_CampaignData::캐릭터;
+		Data_Character *weakest = nullptr;
+		for(Data_Character *each : Party::availableAllies())
+			if(each != Party::PlayerCharacter() && (!weakest || WorthOf(*each) < WorthOf(*weakest)))
+				weakest = each;
+		return weakest;
+	}
+	static bool IsWelcome(const Data_Character &newcomer)
+	{
+		const Data_Character *weakest = Weakest();
+		return Global_CampaignData::캐릭터::HasEmptyAllySlot() ||
+		       (weakest && WorthOf(newcomer) > WorthOf(*weakest) + 0.3f);
+	}
+	Data_Character *SendAwayFor(Data_Character &newcomer) override { return IsWelcome(newcomer) ? Weakest() : nullptr; }
+
+	static int Price(const Consumable *item) { return item->data.buyprice; }
+	Consumable *LeaveBehindFor(Consumable &found) override
+	{
+		const auto bag = Global_CampaignData::소모품::availableConsumableList();
+		const auto cheapest = std::ranges::min_element(bag, {}, Price);
+		return cheapest != bag.end() && Price(*cheapest) < Price(&found) &&
+		               !(*cheapest)->Has(ConsumableProperty::Undiscardable)
+		           ? *cheapest
+		           : nullptr;
+	}
+
 	int Buy(ShopType type) override
 	{
 		using Bag = Global_CampaignData::소모품;
@@ -277,7 +446,7 @@ protected:
 		ShopShelves shelves(type);
 		const auto wants = [](const Thing &thing) {
 			if(std::holds_alternative<CharacterID>(thing))
-				return Global_CampaignData::캐릭터::HasEmptyAllySlot() ? 3 : 0;
+				return Global_CampaignData::캐릭터::HasEmptyAllySlot() ? 5 : 0;
 			if(std::holds_alternative<ArtifactID>(thing))
 				return 2;
 			const auto *item = std::get_if<ConsumableID>(&thing);
@@ -285,10 +454,19 @@ protected:
 				return 0;
 			if(*item == ConsumableID::생명력포션)
 				return Bag::HasConsumable(*item) ? 1 : 4;
-			return Consumable::Create(*item)->Has(ConsumableProperty::Food) && !Bag::Has식재료() ? 3 : 0;
+			if(*item == ConsumableID::캠핑키트)
+				return Bag::HasConsumable(*item) ? 0 : 4;
+			if(*item == ConsumableID::스킬포션 || *item == ConsumableID::대용량스킬포션)
+				return 3;
+			const Ref<Consumable> sample = Consumable::Create(*item);
+			if(sample->Has(ConsumableProperty::Food))
+				return !Bag::Has식재료() ? 4 : 0;
+			if(sample->Has(ConsumableProperty::SkillBook))
+				return 0;
+			return 1;
 		};
 		int bought = 0;
-		for(int wish = 4; wish > 0; --wish)
+		for(int wish = 5; wish > 0; --wish)
 			for(int place = 0; place < ShopShelves::places; ++place) {
 				const ShopItem &item = shelves[place];
 				if(item.IsOnSale() && wants(item.thing()) == wish && item.Refusal().empty())
@@ -303,7 +481,7 @@ protected:
 		const std::vector<Consumable *> foods = Bag::식재료List();
 		if(foods.empty())
 			return Resting::Starve();
-		const Ref<Consumable> food = foods.front();
+		const Ref<Consumable> food = *std::ranges::max_element(foods, {}, Price);
 		Bag::소모품제거(food.get());
 		Resting::Feast(*food);
 	}
@@ -311,7 +489,12 @@ protected:
 	void Sleep() override
 	{
 		using enum RestSkillType;
+		using Bag = Global_CampaignData::소모품;
 		int points = Resting::PointsNow().amount;
+		if(Global_SceneManager::CurrentScene() == SceneType::Combat && Bag::HasConsumable(ConsumableID::캠핑키트)) {
+			Bag::소모품제거(ConsumableID::캠핑키트);
+			points += 2;
+		}
 		const auto spend = [&points](RestSkillType what, int cost) {
 			if(points < cost)
 				return false;
@@ -319,14 +502,17 @@ protected:
 			Resting::Spend(what, points);
 			return true;
 		};
+		const int stamina = Global_CampaignData::캐릭터::PlayerStamina();
+		const int needed = stamina < 4 ? 3 : stamina < 8 ? 2 : stamina < 12 ? 1 : 0;
+		bool isTreated = false;
 		if(LifeShare() < 0.8f)
-			spend(치료, 3);
-		const bool isTired = Global_CampaignData::캐릭터::PlayerStamina() < 8;
-		if(points >= (isTired ? 3 : 2))
+			isTreated = spend(치료, 2);
+		if(points >= needed + 2)
 			spend(수련, 2);
-		if(isTired && spend(완전한휴식, 2))
-			return;
-		spend(괜찮은휴식, 1) || spend(초라한휴식, 0);
+		if(points >= needed + 2 && !isTreated && LifeShare() < 0.95f)
+			spend(치료, 2);
+		const int sleep = std::min(needed, points); // what ends a rest costs its number
+		spend(static_cast<RestSkillType>(sleep), sleep);
 	}
 
 	void Fight(Data_Character &who) override { tactics.Act(who); }
@@ -389,4 +575,5 @@ private:
 	}
 
 	std::minstd_rand taste;
+	std::map<std::array<int, 4>, std::vector<Stop>> reachable; // from where, as far as it was looked at
 };
