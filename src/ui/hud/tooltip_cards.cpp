@@ -322,13 +322,16 @@ void ToolTip_Character::SetData(Data_Character *character)
 	for(const Ref<Effect> &trait :
 	    character->effectList.GetObjListWithCondition([](const Effect &each) { return each.is고유특성(); }))
 		AddCard(_prefabInnate).SetEffectInstance(trait.get());
-	const auto addSkills = [&](bool active) {
-		for(const Ref<Data_Skill> &skill : SkillsOf(character->전투스킬셋.get(), active))
+	const auto addSkills = [this](const std::vector<Ref<Data_Skill>> &skills) {
+		for(const Ref<Data_Skill> &skill : skills)
 			AddCard(_prefabInnate).SetSkill(skill->id());
 	};
-	addSkills(false);
-	if(_innateToolTipList.empty() && !character->IsPlayer()) // nothing special: at least what it can do
-		addSkills(true);
+	addSkills(SkillsOf(character->전투스킬셋.get(), false));
+	// What it can do tells what it is up to. Those who can do a lot have traits that say it.
+	constexpr std::size_t room = 5;
+	const std::vector<Ref<Data_Skill>> skills = SkillsOf(character->전투스킬셋.get(), true);
+	if(!character->IsPlayer() && _innateToolTipList.size() + skills.size() <= room)
+		addSkills(skills);
 }
 
 // The arbiter explains the modules that it was given.
