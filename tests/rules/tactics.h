@@ -303,6 +303,8 @@ private:
 	std::optional<float> WorthUnseen(Data_Skill &skill, Data_Character &who) const
 	{
 		using enum SkillID;
+		if(skill.Has(SkillProperty::위치를랜덤으로섞는스킬임))
+			return 0.9f * point;
 		switch(skill.id()) {
 		case 엘리멘탈래빗소환:
 		case 작은악마소환:
