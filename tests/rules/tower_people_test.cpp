@@ -1,6 +1,9 @@
 // How those who keep the tower running choose what to do, Gilia and Croydon among them, and what their skills do then.
 #include "rules/skill_uses.h"
 #include "rules/turn_choices.h"
+#include "skills/skill_set.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -66,6 +69,22 @@ TEST_F(TurnChoices, GiliaAnswers)
 	EXPECT_EQ(strikes("e2"), "Gilia_요새화");
 	EXPECT_NE(strikes("e0"), "");
 	EXPECT_EQ(gilia.GetEffectValue(EffectID::빈틈감지), 3);
+}
+
+// Whatever he makes the hero forget, something is left to hit with.
+TEST_F(TurnChoices, CroydonLeavesOneAttack)
+{
+	Data_Character &croydon = FaceTheHero({CharacterID::Croydon, "e0"}), &hero = At("a0");
+	const auto isOpen = [](const Ref<Data_Skill> &skill) { return !skill->isTempLocked(); };
+	const auto skills = hero.전투스킬셋->GetAvailableActiveSkills();
+	for(const Ref<Data_Skill> &skill : skills) {
+		hero.effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::Inv_암막, static_cast<int>(skill->id())));
+		croydon.HandleAction(SkillID::Croydon_망각의파동, &hero);
+		hero.effectList.TryRemoveEffect(EffectID::Inv_암막);
+	}
+	EXPECT_EQ(std::ranges::count_if(skills, isOpen), 1);
+	EXPECT_TRUE(std::ranges::find_if(skills, isOpen)->get()->Has(SkillProperty::공격스킬로분류));
+	EXPECT_EQ(failures, "");
 }
 
 // Brought down in the hero's turn, she ends it, and marks Croydon.

@@ -1,5 +1,6 @@
 // What Gilia and Croydon can do.
 #include "skills/others/monsters.h"
+#include "skills/skill_set.h"
 
 // --- her answers
 
@@ -58,10 +59,20 @@ static Node 명예로운결투(Skill &self, Who *user, Target *target)
 
 // --- Croydon takes away what the hero has done last, and seals the others
 
+// One attack that takes nothing but action points always stays: without any, the hero could neither win nor lose.
+static bool IsSpared(const Who &hero, SkillID noted)
+{
+	const auto others = [noted](const Data_Skill &each) {
+		return each.id() != noted && each.IsAvailableActiveSkill() && each.Has(공격스킬로분류) && !each.row.cost &&
+		       !each.useUsableCount() && !each.isTempLocked();
+	};
+	return hero.전투스킬셋 && hero.전투스킬셋->GetSkills(others).empty();
+}
 static Node 망각의파동(Skill &self, Who *user, Target *target)
 {
 	Who *hero = PlayerCharacter();
-	if(const int noted = hero->GetEffectValue(EffectID::Inv_암막); noted >= 0)
+	const int noted = hero->GetEffectValue(EffectID::Inv_암막);
+	if(noted >= 0 && !IsSpared(*hero, static_cast<SkillID>(noted)))
 		hero->SetLockSkill(static_cast<SkillID>(noted), true);
 	return Use(self, user, target->singleTarget)
 	    ->Add효과제거(EffectID::Inv_암막)
