@@ -33,6 +33,7 @@ struct Figure : engine::Component {
 	virtual void On플레이어성향변동() {}
 	virtual void PlayCue(std::string_view) {} // a moment in a story that its kind knows by name
 
+	std::function<void()> onAppear;  // the first time that a hidden figure is shown
 	std::function<void()> onDestroy; // once the figure has left the stage for good
 };
 

@@ -164,6 +164,8 @@ void ShowGrant(const DataEntity &datum, Data_Character &target)
 	Say(target.hud, name, TextType::효과);
 }
 
+bool IsStillToCome(const Data_Character &who) { return who.graphic && !who.graphic->GetObject().IsActive(); }
+
 void ShowDatum(const DataEntity &datum, Data_Character &target)
 {
 	using Type = DataEntity::Type;
@@ -311,7 +313,7 @@ Routine Play(ActiveEntity::Node node)
 		const Ref<Data_Character> target = node->대상캐릭터();
 		const bool there = target && !node->targetIsNull();
 		if(const DataEntity *datum = node->GetData(index)) {
-			if(there && target->hud)
+			if(there && target->hud && !IsStillToCome(*target))
 				ShowDatum(*datum, *target);
 			UpdateHud(*node, *datum);
 		}

@@ -122,8 +122,15 @@ Data_Character *CreateNewCharacterAt(CharacterSide side, CharacterID id, int pla
 		onCreated(character.get());
 	character->OnCreatedDuringCombat(-1);
 	PlaceNewCharacter(side, place, character.get(), addToTurnList, false);
-	if(character->graphic)
-		character->graphic->SetActive(false); // the action that brings it shows it
+	if(character->graphic) { // the action that brings it shows it, with its display
+		character->graphic->SetActive(false);
+		if(character->hud)
+			character->hud->GetObject().SetActive(false);
+		character->graphic->onAppear = [display = character->hud] {
+			if(display)
+				display->GetObject().SetActive(true);
+		};
+	}
 	Bus::CallOn전투중캐릭터생성(character.get());
 	character->SetFullHP();
 	return character.get();

@@ -99,6 +99,8 @@ void Graphic_Character::SetActive(bool isActive)
 		for(Sprite *sprite : GetObject().GetAllBelow<Sprite>(true))
 			sprite->SetDissolve(0);
 	GetObject().SetActive(isActive);
+	if(isActive && onAppear)
+		std::exchange(onAppear, nullptr)();
 }
 
 void Graphic_Character::SetDirection(CharacterSide side)
