@@ -24,6 +24,7 @@
 #include <vector>
 
 struct ConsumableTableData;
+enum class 스킬북적성 : int;
 
 enum class ConsumableProperty : int {
 	None = 0,

@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr std::string_view nobodyLearns = "SKILLBOOK_NOMEMBER";
+
 // Whole peoples, and single ones of others.
 struct Readers {
 	스킬북적성 book;
@@ -60,55 +62,64 @@ bool SkillBook::is적성에맞음(const Data_Character *target, 스킬북적성 
 
 static SkillID SkillIn(ConsumableID book) { return static_cast<SkillID>(static_cast<int>(book) + 5000); }
 
-static bool Knows(Data_Character *reader, SkillID skill)
+// Nobody learns twice.
+static bool Lacks(Data_Character *reader, SkillID skill)
 {
 	if(reader->IsPlayer())
-		return Global_CampaignData::스킬트리::GetSkill(skill) != nullptr;
+		return !Global_CampaignData::스킬트리::GetSkill(skill);
 	const Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader);
-	return skills && skills->HasSkill(skill);
+	return skills && !skills->HasSkill(skill);
+}
+
+bool SkillBook::CanLearn(Data_Character *reader, ConsumableID book)
+{
+	return is적성에맞음(reader, *Members<ConsumableRow>::Find(book)->suits) && Lacks(reader, SkillIn(book));
+}
+
+static std::vector<Data_Character *> Learners(ConsumableID book)
+{
+	std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
+	std::erase_if(party, [book](Data_Character *each) { return !SkillBook::CanLearn(each, book); });
+	return party;
 }
 
 std::string SkillBook::Get적성Text(ConsumableID book)
 {
-	const 스킬북적성 적성 = *Members<ConsumableRow>::Find(book)->suits;
-	std::string readers;
-	for(const Ref<Data_Character> &each : Global_CampaignData::캐릭터::allies())
-		if(each && !each->IsDisposed() && !each->IsDead() && is적성에맞음(each.get(), 적성) &&
-		   !Knows(each.get(), SkillIn(book)))
-			readers += (readers.empty() ? KeyExtension::GetText("SKILLBOOK_MEMBER") : ", ") +
-			           EnumExtension::DataSheetName(each->characterID());
-	return KeyExtension::GetText("SKILLBOOK_COMPATIBILITY") +
-	       KeyExtension::GetText("SBC_" + std::to_string(static_cast<int>(적성))) + '\n' +
-	       (readers.empty() ? KeyExtension::GetText("SKILLBOOK_NOMEMBER") : readers);
+	const int talent = static_cast<int>(*Members<ConsumableRow>::Find(book)->suits);
+	std::string learners;
+	for(const Data_Character *each : Learners(book))
+		learners += (learners.empty() ? KeyExtension::GetText("SKILLBOOK_MEMBER") : ", ") +
+		            EnumExtension::DataSheetName(each->characterID());
+	return KeyExtension::GetText("SKILLBOOK_COMPATIBILITY") + KeyExtension::GetText("SBC_" + std::to_string(talent)) +
+	       '\n' + (learners.empty() ? KeyExtension::GetText(nobodyLearns) : learners);
 }
 
 static void Teach(Consumable &self, Data_Character *reader)
 {
 	const SkillID skill = SkillIn(self.id());
-	if(Knows(reader, skill))
+	if(!Lacks(reader, skill))
 		return;
 	if(reader->IsPlayer())
 		Global_CampaignData::스킬트리::AddSingleSkill(skill, true);
-	else if(Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader))
-		skills->AddSkill(skill, true);
+	else
+		Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader)->AddSkill(skill, true);
 }
 
-static std::string_view OnlyAfterTheFight(const Consumable &)
+static std::string_view WhyNotNow(const Consumable &self)
 {
-	const bool fights =
-	    Global_SceneManager::CurrentScene() == SceneType::Combat && !Master_Combat::Datas::IsCombatEnd();
-	return fights ? CONSTKEY::MSG_전투중사용불가 : "";
+	if(Global_SceneManager::CurrentScene() == SceneType::Combat && !Master_Combat::Datas::IsCombatEnd())
+		return CONSTKEY::MSG_전투중사용불가;
+	return Learners(self.id()).empty() ? nobodyLearns : "";
 }
 
 ConsumableRow Book(ConsumableID id, 스킬북적성 suits)
 {
-	return {
-	    .id = id,
-	    .properties = ConsumableProperty::SkillBook,
-	    .onWorld = Teach,
-	    .onCombat = [](Consumable &self, Data_CombatTarget &target) { Teach(self, target.singleTarget); },
-	    .aimOnWorld = [](Consumable &self) { return WorldSelectConstraint::SkillBookCompatible(*self.row.suits); },
-	    .aimInCombat = [](Consumable &self) { return CombatSelectConstraint::SkillBookCompatible(*self.row.suits); },
-	    .suits = suits,
-	    .refusal = OnlyAfterTheFight};
+	return {.id = id,
+	        .properties = ConsumableProperty::SkillBook,
+	        .onWorld = Teach,
+	        .onCombat = [](Consumable &self, Data_CombatTarget &target) { Teach(self, target.singleTarget); },
+	        .aimOnWorld = [](Consumable &self) { return WorldSelectConstraint::SkillBookCompatible(self.id()); },
+	        .aimInCombat = [](Consumable &self) { return CombatSelectConstraint::SkillBookCompatible(self.id()); },
+	        .suits = suits,
+	        .refusal = WhyNotNow};
 }

@@ -11,7 +11,7 @@
 struct Consumable;
 struct DataEntity;
 struct Data_Skill;
-enum class 스킬북적성 : int;
+enum class ConsumableID : int;
 
 struct CombatSelectConstraint {
 	enum class Type : int { None, SelectSingle, SelectSide };
@@ -69,7 +69,7 @@ struct CombatSelectConstraint {
 	static CombatSelectConstraint SingleOurSideAvailable_WithCondition(IsSelectable condition);
 	static CombatSelectConstraint SingleOurSideTargetable_WithCondition(IsSelectable condition);
 	static CombatSelectConstraint SingleAnySide_WithCondition(IsSelectable condition);
-	static CombatSelectConstraint SkillBookCompatible(스킬북적성 적성);
+	static CombatSelectConstraint SkillBookCompatible(ConsumableID book);
 };
 
 // One character with its place, one place (that may be empty), or a whole side. Shared: listeners may aim it anew.
@@ -114,5 +114,5 @@ struct WorldSelectConstraint {
 	static WorldSelectConstraint SlaveOnly(); // nobody
 	static WorldSelectConstraint AnyAlly();
 	static WorldSelectConstraint None() { return {}; }
-	static WorldSelectConstraint SkillBookCompatible(스킬북적성 적성);
+	static WorldSelectConstraint SkillBookCompatible(ConsumableID book);
 };

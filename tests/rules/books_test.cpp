@@ -65,6 +65,9 @@ TEST_F(SkillBooks, AreReadByThoseWhoCan)
 	EXPECT_TRUE(isNamed(ConsumableID::스킬북_철인, hero.characterID()));
 	Read(ConsumableID::스킬북_철인, "a0"); // a second one would tell her nothing new
 	EXPECT_FALSE(isNamed(ConsumableID::스킬북_철인, hero.characterID()));
+	const WorldSelectConstraint rule = Consumable::Create(ConsumableID::스킬북_철인)->GetWorldSelectConstraint();
+	EXPECT_FALSE(rule.isSelectable(&hero));
+	EXPECT_TRUE(rule.isSelectable(&At("a1")));
 
 	for(const ConsumableRow *row : Members<ConsumableRow>::List())
 		if(row->suits && Consumable::Create(row->id)->UseRefusal() != CONSTKEY::MSG_소모품사용불가)
