@@ -109,6 +109,7 @@ TEST_F(PartyScreens, AFullPartyIsAskedForEachNewcomer)
 	EXPECT_GE(PlaceOf(CharacterID::Drokan_Servant), 0);
 	WaitSeconds(1);
 	Tap(WaitFor("FullParty/Cancel"));
+	Tap(WaitFor("YesNoPanel/Answers/Yes"));
 	WaitSeconds(1);
 	EXPECT_EQ(answered, 2);
 	EXPECT_EQ(PlaceOf(CharacterID::Feline_Private), -1);
@@ -125,6 +126,7 @@ TEST_F(PartyScreens, WhoIsSentAwayIsOwedNothing)
 	ASSERT_TRUE(Bag::Has계약서());
 	Party::TryAddNewAlly(newcomer.get(), nullptr, true);
 	Tap(WaitFor("FullParty/Cancel"));
+	Tap(WaitFor("YesNoPanel/Answers/Yes"));
 	WaitSeconds(1);
 	EXPECT_FALSE(Bag::Has계약서());
 	EXPECT_EQ(Party::전역효과::Get효과Value(EffectID::Outer_Inv_금화계약스택), 0) << "all gold is the party's own";

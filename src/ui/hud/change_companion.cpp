@@ -1,5 +1,6 @@
 // Somebody wants to join a full party: one of the others leaves, or the newcomer does.
 #include "campaign/party.h"
+#include "core/popup_data.h"
 #include "core/ui_event_id.h"
 #include "items/contract.h"
 #include "run/combat_target.h"
@@ -40,12 +41,18 @@ private:
 				Party::ForceAddNewAlly(newcomer.get(), 스킬셋생성필요);
 				End();
 			};
-			const auto sendAway = [this, newcomer] {
+			const auto turnAway = [this, newcomer] {
 				Contract::Withdraw(*newcomer);
 				newcomer->Dispose();
 				End();
 			};
-			screen.Set(newcomer.get(), exchange, sendAway);
+			// They may have cost something.
+			const auto ask = [turnAway] {
+				Global_UIEventSystem::Call_UIEvent(
+				    UIEventID::Share_OpenYesNoPopUp,
+				    Data_YesNoPanel("UI_NOTICE_REALLYTURNAWAY", turnAway, nullptr, false));
+			};
+			screen.Set(newcomer.get(), exchange, ask);
 		};
 		Ask(fill, onEnd);
 	}
