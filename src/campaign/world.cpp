@@ -41,6 +41,7 @@ struct State {
 	TilePosition party;
 	CharacterID boss = CharacterID::Mushlord;
 	Ref<Data_CombatSet> combatSet;
+	std::optional<TileType> lastFight; // or camp
 } state;
 engine::Weak<FloorMap> map; // of the scene
 
@@ -185,7 +186,11 @@ void 월드::Debug_DestroyCurrentFloor()
 // --- the prepared fight
 
 Data_CombatSet *월드::currentCombatSet() { return state.combatSet.get(); }
-void 월드::SetCurrentCombatSet(Ref<Data_CombatSet> next) { state.combatSet = std::move(next); }
+void 월드::SetCurrentCombatSet(Ref<Data_CombatSet> next)
+{
+	state.lastFight = next->tileType;
+	state.combatSet = std::move(next);
+}
 std::string 월드::CurrentCombatSetKey() { return state.combatSet ? state.combatSet->combatSetKey : ""; }
 bool 월드::CurrentCombatIsLastBoss()
 {
@@ -195,19 +200,21 @@ bool 월드::CurrentCombatIsLastBoss()
 void 월드::PrepareCombatSet(CombatTileType tileType)
 {
 	LineUp();
-	state.combatSet = Global_CombatGenerator::GenerateNewCombatSet(tileType, state.currentFloor);
+	SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(tileType, state.currentFloor));
 }
 void 월드::PrepareCombatSet(int combatSetID)
 {
 	LineUp();
-	state.combatSet = Global_CombatGenerator::GenerateNewCombatSet(combatSetID);
+	SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(combatSetID));
 }
-void 월드::PrepareCombatSet(std::string_view serialized) { state.combatSet = new Data_CombatSet(serialized); }
+void 월드::PrepareCombatSet(std::string_view serialized) { SetCurrentCombatSet(new Data_CombatSet(serialized)); }
 void 월드::PrepareOnlyRest()
 {
 	SaveFloorMapOnly(); // the first lesson saves nothing else on the way
-	state.combatSet = new Data_CombatSet(TileType::Rest, {}, {}, nullptr, "NULL", "REST", "");
+	SetCurrentCombatSet(new Data_CombatSet(TileType::Rest, {}, {}, nullptr, "NULL", "REST", ""));
 }
+
+bool 월드::HasFoughtSinceCamp() { return state.lastFight && state.lastFight != TileType::Rest; }
 
 // --- the module
 
@@ -225,8 +232,8 @@ void 월드::SaveCurrentState()
 	std::string world = Join({state.currentFloor, state.variation, state.isLaidOut, state.party.x, state.party.y,
 	                          static_cast<int>(state.boss)},
 	                         ',');
-	if(state.combatSet)
-		world += ',' + Number(state.combatSet->tileType);
+	if(state.lastFight)
+		world += ',' + Number(*state.lastFight);
 	Save::Save(SaveDataKey::월드, world);
 	SaveFloorMapOnly();
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
@@ -260,10 +267,8 @@ void 월드::LoadLastCampaign()
 		state.mapText = LoadSlot(SaveDataKey::플로어맵);
 	if(state.isLaidOut && !HasTile(state.mapText, state.party))
 		throw TarselStringParseException("the party stands beside the map: " + world);
-	if(fields.Count() > 6) { // the last fight is over, but the next rest is the better for it
-		state.combatSet = new Data_CombatSet(fields.Member<TileType>(6), {}, {}, nullptr, "NULL", "", "");
-		state.combatSet->Dispose();
-	}
+	if(fields.Count() > 6)
+		state.lastFight = fields.Member<TileType>(6);
 
 	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
 	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));

@@ -61,6 +61,7 @@ struct 월드 {
 	static void PrepareCombatSet(int combatSetID);
 	static void PrepareCombatSet(std::string_view serialized);
 	static void PrepareOnlyRest();
+	static bool HasFoughtSinceCamp(); // the next rest gives more then
 
 	// --- the module
 	static void OnCreateNewCampaign();

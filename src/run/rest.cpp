@@ -24,7 +24,6 @@
 #include "engine/log.h"
 #include "events/in_world_events.h"
 #include "items/consumable.h"
-#include "run/combat_set.h"
 
 #include <vector>
 
@@ -55,12 +54,11 @@ Resting::Points Resting::PointsNow()
 		points.amount += amount;
 		points.reasons += '\n' + why;
 	};
-	const Data_CombatSet *lastFight = 월드::currentCombatSet();
 	const int meal = 캐릭터::PlayerCharacter()->GetEffectValue(EffectID::Inv_휴식포인트);
 	const int mealBonus = meal < 0 || meal > 3 ? 3 : meal;
 	add(캐릭터::PlayerStamina() <= 4, 1, GetText("UI_RPBONUS_1"));
 	add(캐릭터::동료Count() == 0, 1, GetText("UI_RPBONUS_2"));
-	add(lastFight && lastFight->tileType != TileType::Rest, 3, GetText("UI_RPBONUS_3"));
+	add(월드::HasFoughtSinceCamp(), 3, GetText("UI_RPBONUS_3"));
 	add(mealBonus != 0, mealBonus, Format(GetText("UI_RPBONUS_4"), mealBonus));
 	add(유물::Has활성화된유물(ArtifactID::유랑배낭), 1, GetText("UI_RPBONUS_5"));
 	return points;

@@ -571,7 +571,6 @@ private:
 			}
 		Bus::CallOn전투종료();
 		GlobalCommand::DisposeCombat();
-		월드::SetCurrentCombatSet(nullptr);
 		hero->ApplyWorld회복(15);
 	}
 
