@@ -27,6 +27,7 @@
 #include "run/random_event.h"
 #include "run/random_event_generator.h"
 #include "run/scene_master.h"
+#include "run/world_scene.h"
 #include "story/endings.h"
 
 #include <nlohmann/json.hpp>
@@ -239,6 +240,7 @@ void Command::단순타이틀로가기()
 {
 	if(캠페인모드 == CampaignMode::튜토리얼)
 		return EndTutorial();
+	Master_World::SaveBetweenTiles();
 	GoToTitle();
 }
 

@@ -95,6 +95,15 @@ void Master_World::Camp()
 	SoundPlayer::Instance->DisposeBGM();
 }
 
+void Master_World::SaveBetweenTiles()
+{
+	const bool isBetween = Global_SceneManager::CurrentScene() == SceneType::World &&
+	                       월드::주사위::현재상태 == 월드::주사위::상태::굴리기전 &&
+	                       !SceneHold::IsAny(); // nobody waits to join
+	if(isBetween && !RunSteps::IsCampaignEnding() && 캠페인모드 != CampaignMode::튜토리얼)
+		SaveAll_기본상태();
+}
+
 namespace {
 
 constexpr float stepTime = 0.5f; // from tile to tile

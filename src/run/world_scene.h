@@ -40,4 +40,5 @@ struct Master_World {
 	static void EnterCombat(CombatTileType tileType);
 	static void LoadPreparedCombatSet(); // saves the run, and goes to the fight
 	static void Camp();                  // where the party stands
+	static void SaveBetweenTiles();      // what was learned, used and rearranged since the last one
 };

@@ -218,6 +218,7 @@ void UI_DiceRollArea::EndRoll(bool allRolled)
 
 void UI_DiceRollArea::OnClick_Roll()
 {
+	Master_World::SaveBetweenTiles();
 	if(캐릭터::동료스킬::IsAllySkillTrained(SkillID::Elf_점성술) && (환경::is밤() || 환경::is저녁()))
 		return RollDiceAll();
 	BeginRoll();
