@@ -164,11 +164,11 @@ public:
 	void OnCreate() override;
 	void Dispose(std::function<void()> onEndDispose) override;
 
-	// Only the forced skill may be used, if there is one; with forceAp the turn may not end before all points are
-	// spent.
+	// Only the forced skill may be used, if there is one; with forceAp the turn may not end before it has been used as
+	// often as it can.
 	void Construct_CombatAction(Data_Character *actor, std::optional<SkillID> forced, bool forceAp);
 	void ConstructSkillUI(Data_Character *actor, std::optional<SkillID> forced);
-	void RefreshAp(bool forceAp);
+	void RefreshAp(std::optional<SkillID> forced, bool forceAp);
 	void ShowSkillDescription(Data_Skill *skill) { _skillDescription->SetSkillData(skill); }
 	void HideSkillDescription() { _skillDescription->Hide(); }
 	void ShowConsumableDescription(Consumable *consumable);
@@ -180,6 +180,7 @@ public:
 	Data_Character *CurrentActor() const { return _currentActor.get(); }
 
 private:
+	bool CanUse(std::optional<SkillID> id) const;
 	void ShowInterface(bool on);
 	static int RowsOf(int cards);
 	void FitCards(int count);
@@ -232,13 +233,13 @@ void UI_ActionArea::Construct_CombatAction(Data_Character *actor, std::optional<
 	_currentActor = actor;
 	_txtActor->SetText(EnumExtension::DataSheetName(actor->characterID()));
 	_imgActor->SetPicture(Global_ResourceLoader::LoadCharacterIcon(actor->characterID()));
-	RefreshAp(forceAp);
+	RefreshAp(forced, forceAp);
 	ConstructSkillUI(actor, forced);
 	_elementalCost->Init(actor);
 	_skillDescription->Hide();
 }
 
-void UI_ActionArea::RefreshAp(bool forceAp)
+void UI_ActionArea::RefreshAp(std::optional<SkillID> forced, bool forceAp)
 {
 	const int remain = _currentActor->현재행동력, shown = std::max(remain, _currentActor->최대행동력());
 	_txtApRemain->SetText(std::to_string(remain));
@@ -249,7 +250,13 @@ void UI_ActionArea::RefreshAp(bool forceAp)
 	FitCoins(std::min(shown, static_cast<int>(_apToggles.size())));
 	_turnEndGlow->SetActive(remain == 0);
 	if(forceAp)
-		_btnTurnEnd->SetInteractable(remain == 0);
+		_btnTurnEnd->SetInteractable(!CanUse(forced));
+}
+
+bool UI_ActionArea::CanUse(std::optional<SkillID> id) const
+{
+	return std::ranges::any_of(_currentActor->전투스킬셋->GetAvailableActiveSkills(),
+	                           [id](const Ref<Data_Skill> &skill) { return skill->id() == id && skill->UsableNow(); });
 }
 
 // Many coins overlap, so that all of them can be seen.
@@ -409,7 +416,8 @@ void Interface_ActionArea::OnCreate()
 	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_ActionArea::OnTargetSelectCanceled);
 	CloseOn(UIEventID::Combat_CloseAllActionUI);
 	DoOn(UIEventID::Combat_OpenDescriptionUI_Consumable, &UI_ActionArea::ShowConsumableDescription);
-	DoOn(UIEventID::Combat_On행동력변동, [this](UI_ActionArea &panel) { panel.RefreshAp(_isForceUseAp); });
+	DoOn(UIEventID::Combat_On행동력변동,
+	     [this](UI_ActionArea &panel) { panel.RefreshAp(_isForceUseSkill, _isForceUseAp); });
 	DoOn(UIEventID::Combat_ShowSkillDescription, &UI_ActionArea::ShowSkillDescription);
 	DoOn(UIEventID::Combat_HideSkillDescription, &UI_ActionArea::HideSkillDescription);
 	DoOn(UIEventID::Combat_On효과변동_전용UI, &UI_ActionArea::OnEffectChanged);
