@@ -10,6 +10,7 @@
 #include "core/ids/dice_type.h"
 #include "core/ids/skill_id.h"
 #include "core/main_camera.h"
+#include "core/run_save.h"
 #include "core/scene_manager.h"
 #include "engine/ui/image.h"
 #include "game/screens.h"
@@ -65,6 +66,18 @@ TEST_F(WorldScreens, ADieLeadsWhereItsFaceIsShown)
 	EXPECT_TRUE(Destinations().empty());
 	WaitSeconds(0.5f + 0.5f * static_cast<float>(value) + 0.2f);
 	EXPECT_EQ(월드::PlayerLogicalPos(), way->HasSubPath() ? way->paths.back() : way->destPos());
+}
+
+// Whatever happens on the way, what was learned before it is known.
+TEST_F(WorldScreens, AThrowKeepsWhatWasLearned)
+{
+	const int points = 스킬트리::remainSkillPoint();
+	Tap(WaitFor("Recommended/Safe/Skills/First/Learn"));
+	EXPECT_LT(스킬트리::remainSkillPoint(), points);
+	Tap(*Find("Roll"));
+	EXPECT_TRUE(Global_CampaignSaveLoadHelper::Load(SaveDataKey::스킬포인트)
+	                .value_or("")
+	                .starts_with(std::to_string(스킬트리::remainSkillPoint()) + ','));
 }
 
 // Whoever leaves a roll without choosing gets the same one again.
@@ -272,7 +285,7 @@ TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
 }
 
 // Of the three that come latest in the tree, the cheaper ones that can be paid.
-TEST_F(WorldScreens, SkillsToLearnWaitAboveTheDice)
+TEST_F(WorldScreens, SkillsToLearnWaitBesideTheDice)
 {
 	using enum SkillID;
 	스킬트리::AddSkillPoint(-스킬트리::remainSkillPoint());

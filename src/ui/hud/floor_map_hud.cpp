@@ -187,7 +187,7 @@ public:
 	}
 	void StandAbove(int others) // where several dice lead to the same tile
 	{
-		_sign->SetAnchoredPosition(_sign->AnchoredPosition() + engine::Vec2{0, 72.f * static_cast<float>(others)});
+		_sign->SetAnchoredPosition(_sign->AnchoredPosition() + engine::Vec2{0, 54.f * static_cast<float>(others)});
 	}
 
 	void OnPress(const engine::PointerEvent &) override

@@ -1,4 +1,4 @@
-// Above the dice waits what the hero could learn right now: at most two skills, the cheaper one first.
+// Beside the dice waits what the hero could learn right now: at most two skills, the cheaper one first.
 #include "account/settings.h"
 #include "campaign/artifacts.h"
 #include "campaign/skill_tree.h"
@@ -55,9 +55,9 @@ public:
 
 	void RecommendSkill();
 	void CloseRecommendSkill();
-	void ShowWithDice(bool areThere)
+	void ShowBeforeRoll(bool isBefore) // then the dice need the place
 	{
-		_isShown = areThere;
+		_isShown = isBefore;
 		RefreshUI();
 	}
 
@@ -154,8 +154,10 @@ public:
 		DoOn(UIEventID::World_OnSP변동, [](UI_SkillRecommend &screen, int) { screen.RecommendSkill(); });
 		DoOn(UIEventID::World_RecommendSkill, &UI_SkillRecommend::RecommendSkill);
 		DoOn(UIEventID::World_CloseRecommendSkill, &UI_SkillRecommend::CloseRecommendSkill);
-		DoOn(UIEventID::World_OpenDiceUI, [](UI_SkillRecommend &screen) { screen.ShowWithDice(true); });
-		DoOn(UIEventID::World_CloseDiceUI, [](UI_SkillRecommend &screen) { screen.ShowWithDice(false); });
+		DoOn(UIEventID::World_OpenDiceUI, [](UI_SkillRecommend &screen) { screen.ShowBeforeRoll(true); });
+		DoOn(UIEventID::World_CloseDiceUI, [](UI_SkillRecommend &screen) { screen.ShowBeforeRoll(false); });
+		DoOn(UIEventID::World_예상도착지점보이기,
+		     [](UI_SkillRecommend &screen, const std::vector<Data_Dice *> &) { screen.ShowBeforeRoll(false); });
 	}
 };
 static const engine::ComponentType<Interface_SkillRecommend> controllerType{"Interface_SkillRecommend"};
