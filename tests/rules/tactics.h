@@ -29,6 +29,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <utility>
 
 class Tactics {
 public:
@@ -121,16 +122,30 @@ private:
 		// Whoever only defends themselves never comes home.
 		patience = round < 12 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 11));
 		rest = patience * std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
-		blows = {};
 		strikes = {};
-		if(who.characterSide == CharacterSide::Ally)
-			for(Data_Character *foe : foes)
-				Expect(*foe, friends, who);
+		taunting = nullptr;
+		crowd = 0;
+		if(who.characterSide == CharacterSide::Enemy)
+			return;
+		for(const Data_Character *each : friends) {
+			crowd += std::array{12.f, 6.f, 2.f}[each->characterOrder];
+			if(each->GetEffectValue(EffectID::도발) > 0)
+				taunting = each;
+		}
+		for(Data_Character *foe : foes)
+			Expect(*foe, friends);
 	}
+
+	// What one of the others will do in its next turn.
+	struct Strike {
+		std::array<float, 3> damage{}; // to each of us, if it hits
+		float all = 0;                 // on average
+		int marks = 0, reach = 0;
+	};
 
 	// What one of the others will do to each of us, as far as it can be seen: those who are stunned do nothing, who has
 	// gathered strength does the worst they can, and where a place is marked it comes down.
-	void Expect(Data_Character &foe, const Master_Combat::Datas::Characters &friends, Data_Character &who)
+	void Expect(Data_Character &foe, const Master_Combat::Datas::Characters &friends)
 	{
 		if(foe.Is행동불가상태이상() || !foe.전투스킬셋)
 			return;
@@ -143,30 +158,31 @@ private:
 				skill = each.get();
 		if(!skill)
 			return;
-		static constexpr float weights[] = {12, 6, 2}; // the front is hit most
-		const bool isTaunted = std::ranges::any_of(friends, [](auto *each) { return each->HasEffect(EffectID::도발); });
-		const auto weight = [&](const Data_Character &each) {
-			return isTaunted && !each.HasEffect(EffectID::도발) ? 0 : weights[each.characterOrder];
-		};
-		float all = 0;
-		for(const Data_Character *each : friends)
-			all += weight(*each);
-		for(int place = 0; place < 3; ++place) {
-			const auto there = std::ranges::find(friends, place, &Data_Character::characterOrder);
-			Data_Character *each = there != friends.end() ? *there : &who; // who could go there
+		Strike &strike = strikes[foe.characterOrder];
+		strike.marks = marks;
+		strike.reach = skill->range();
+		for(Data_Character *each : friends) {
 			DataEntity damage = DataEntity::피해량((skill->MajorMinDamage() + skill->MajorMaxDamage()) / 2);
 			skill->Calc스킬자체로직(&foe, each, &damage);
 			if(!damage.Has(DataEntity::고정수치))
 				Bus::CallOnCalc피해량예측(&foe, each, skill, &damage);
-			Blow &blow = blows[foe.characterOrder][place];
-			blow.damage = static_cast<float>(damage.FinalValue());
-			blow.chance =
-			    marks ? (marks & Global_CombatPositionHelper::ToPosition(each->characterSide, place) ? 1.f : 0.f)
-			    : skill->range() == 6 ? 1
-			                             : weight(*each) / all;
-			if(there != friends.end())
-				strikes[foe.characterOrder] += blow.damage * blow.chance;
+			strike.damage[each->characterOrder] = static_cast<float>(damage.FinalValue());
 		}
+		for(Data_Character *each : friends)
+			strike.all += strike.damage[each->characterOrder] * Chance(strike, *each, each->characterOrder);
+	}
+
+	// That it hits somebody who stands there.
+	float Chance(const Strike &strike, const Data_Character &who, int place) const
+	{
+		if(strike.marks)
+			return strike.marks & Global_CombatPositionHelper::ToPosition(who.characterSide, place) ? 1 : 0;
+		if(strike.reach == 6)
+			return 1;
+		if(taunting)
+			return taunting == &who ? 1 : 0;
+		static constexpr float weights[] = {12, 6, 2}; // the front is hit most
+		return weights[place] / (crowd - weights[who.characterOrder] + weights[place]);
 	}
 
 	// The places on our side that are marked on the field.
@@ -187,14 +203,15 @@ private:
 	{
 		const bool isHero = &who == Global_CampaignData::캐릭터::PlayerCharacter();
 		const float most = static_cast<float>(who.최대생명력());
-		float safety = 0;
+		float safety = 0, chances[3];
+		for(int foe = 0; foe < 3; ++foe)
+			chances[foe] = Chance(strikes[foe], who, place);
 		for(int hits = 0; hits < 8; ++hits) {
 			float chance = 1, left = armour;
 			for(int foe = 0; foe < 3; ++foe) {
-				const Blow &blow = blows[foe][place];
 				const bool isHit = hits & 1 << foe;
-				chance *= isHit ? blow.chance : 1 - blow.chance;
-				left -= isHit ? blow.damage : 0;
+				chance *= isHit ? chances[foe] : 1 - chances[foe];
+				left -= isHit ? strikes[foe].damage[who.characterOrder] : 0;
 			}
 			if(chance <= 0)
 				continue;
@@ -426,7 +443,7 @@ private:
 		const float ours = target.characterSide == CharacterSide::Ally ? 1.f : -1.f;
 		switch(datum.type) {
 		case Type::피해량:
-			return -ours * Damage(amount, target, datum.Has(DataEntity::방어도무시));
+			return ours > 0 ? Healing(-amount, target) : Damage(amount, target, datum.Has(DataEntity::방어도무시));
 		case Type::회복량:
 			return ours > 0 ? Healing(amount, target)
 			                : -std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
@@ -444,7 +461,23 @@ private:
 		}
 	}
 
-	float StrikeOf(const Data_Character &foe) const { return strikes[std::clamp(foe.characterOrder, 0, 2)]; }
+	// Whoever can take it draws the blows away from the others.
+	float Taunt(const Data_Character &who)
+	{
+		const auto safety = [this] {
+			float sum = 0;
+			for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Ally))
+				sum += Safety(*each, static_cast<float>(each->현재생명력), Armour(*each), each->characterOrder);
+			return sum;
+		};
+		const float before = safety();
+		const Data_Character *others = std::exchange(taunting, &who);
+		const float after = safety();
+		taunting = others;
+		return after - before;
+	}
+
+	float StrikeOf(const Data_Character &foe) const { return strikes[std::clamp(foe.characterOrder, 0, 2)].all; }
 
 	// More than the others will strike is hardly needed.
 	float Block(float amount, Data_Character &target) const
@@ -470,10 +503,10 @@ private:
 	float Damage(float amount, const Data_Character &target, bool pierces)
 	{
 		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
-		if(target.Is불사상태() && target.현재생명력 <= 0 && round <= 4)
-			return 0;                                                          // it falls later, or when it is the last
-		const float life = static_cast<float>(std::max(target.현재생명력, 5)); // others stand on with none, too
-		const float armour = pierces ? 0.f : static_cast<float>(target.현재방어도);
+		if(target.현재생명력 <= 0)
+			return 1; // it falls later, or stands up again
+		const float life = static_cast<float>(target.현재생명력);
+		const float armour = pierces ? 0.f : Armour(target);
 		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
 		const float hurt = through(before + amount) - through(before);
 		const bool kills = through(before) < life && through(before + amount) >= life;
@@ -481,14 +514,13 @@ private:
 		const float left = life - through(before);
 		before += amount;
 		// The sooner somebody falls, the less they do: what is nearly down comes first.
-		const float weight = target.HasEffect(EffectID::소환수) ? 0.6f : 1; // others would come in their place
 		const float strike = 0.7f * point + 0.4f * StrikeOf(target);
 		const float progress = (left > 0 ? 1.1f * hurt / left : 0) + (kills ? 0.5f : 0);
-		return 0.7f * (weight * (hurt + strike * progress) + 0.6f * worn); // life is worth more than theirs
+		return 0.7f * (hurt + strike * progress + 0.6f * worn); // life is worth more than theirs
 	}
 
 	// An effect, in action points for each stack; what isn't named is a little good or a little bad.
-	float Price(const Effect &effect, Data_Character &target) const
+	float Price(const Effect &effect, Data_Character &target)
 	{
 		using enum EffectID;
 		if(!effect.ShowAtUI())
@@ -514,6 +546,8 @@ private:
 		case 중독:
 			price = std::min(0.8f * amount * point, ticking(0.035f * static_cast<float>(target.최대생명력())));
 			break;
+		case 도발:
+			return target.characterSide == CharacterSide::Ally ? Taunt(target) : 0;
 		case 기절:
 		case 혼절:
 			if(target.HasEffect(기절저항) || target.HasEffect(기절면역))
@@ -614,11 +648,9 @@ private:
 		return aim.type == Type::SelectSide ? new Data_CombatTarget(who.상대진영()) : new Data_CombatTarget(strongest);
 	}
 
-	struct Blow {
-		float damage = 0, chance = 0;
-	};
-	std::array<std::array<Blow, 3>, 3> blows; // of each of the others, at each of our places
-	std::array<float, 3> strikes{};           // and altogether
+	std::array<Strike, 3> strikes;
+	const Data_Character *taunting = nullptr; // who draws the blows
+	float crowd = 0;                          // how much our places draw them
 	float point = 10, rest = 1, patience = 1;
 	Fields harm{};               // that the action which is looked at has done so far
 	std::map<SkillID, int> uses; // in this round
