@@ -17,6 +17,7 @@
 #include "core/text.h"
 #include "rules/climber.h"
 #include "rules/tactics.h"
+#include "rules/ways.h"
 #include "run/combat_loop.h"
 #include "run/condition_keys.h"
 #include "run/dialogue.h"
@@ -56,6 +57,7 @@ public:
 		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(MiniGuideType::데들리);
 		tiles = fights = highestFloor = 0;
 		isWon = false;
+		ways = {};
 		// What the innkeeper's three questions bring.
 		const auto gift = [this](std::initializer_list<int> first, int kinds) {
 			return static_cast<ArtifactID>(first.begin()[Taste(first.size())] + Taste(kinds));
@@ -181,7 +183,8 @@ protected:
 		using namespace Global_CampaignData;
 		if(!환경::휴식쿨아님() || (월드::needToBossBattle() && !소모품::HasConsumable(ConsumableID::캠핑키트)))
 			return false;
-		return 소모품::Has식재료() && (LifeShare() < 0.6f || 캐릭터::PlayerStamina() < 5);
+		return 소모품::Has식재료() ? LifeShare() < 0.6f || 캐릭터::PlayerStamina() < 5
+		                           : LifeShare() < 0.3f || 캐릭터::PlayerStamina() < 1;
 	}
 
 	static bool Heals(ConsumableID id)
@@ -197,155 +200,54 @@ protected:
 				Use(*each);
 	}
 
-	// --- the way: a few throws ahead, as every number can be had for a little stamina
-
-	struct Outlook {
-		float life;
-		int hour;
-	};
-	using Stop = std::pair<TilePosition, TilePosition>; // and where the walk came from
-
-	float WorthOf(TileType type, Outlook &then) const
-	{
-		using namespace Global_CampaignData;
-		const int company = 캐릭터::동료Count();
-		const int darker = 환경::Check_Is밤(then.hour++ % 12) ? 1 : 0;
-		const auto fight = [&](int kind) {
-			static constexpr float cost[] = {0.1f, 0.2f, 0.35f, 0.5f};
-			const float gain[] = {10, 13, 14, 14};
-			static constexpr float needed[] = {0.5f, 0.9f, 1.2f, 1.4f};
-			const float enough = then.life + 0.15f * static_cast<float>(company) - needed[kind + darker];
-			then.life = std::max(then.life - cost[kind + darker], 0.05f);
-			return enough > 0 ? gain[kind + darker] : gain[kind + darker] + 120 * enough;
-		};
-		switch(type) {
-		case TileType::Monster:
-			return fight(0);
-		case TileType::HardMonster:
-			return fight(1);
-		case TileType::UltraMonster:
-			return fight(2);
-		case TileType::People:
-			return company < 2 ? 40 : 6;
-		case TileType::Rest: {
-			const float before = then.life;
-			then.life = std::min(then.life + 0.5f, 1.f);
-			return 4 + (1 - before) * 40;
-		}
-		case TileType::RandomEvent:
-		case TileType::ConstEvent_Map:
-			return 9;
-		case TileType::Treasure:
-			return 20;
-		case TileType::Shop:
-			return static_cast<float>(유물::금화::CurrentAmount()) / 15;
-		case TileType::Trap:
-			then.life -= 0.1f;
-			return -10;
-		default:
-			return 0;
-		}
-	}
-
-	const std::vector<Stop> &Reachable(const Stop &from)
-	{
-		const auto [known, isNew] = reachable.try_emplace({from.first.x, from.first.y, from.second.x, from.second.y});
-		if(isNew)
-			for(const Ref<Data_Dice> &die : EveryNumber()) {
-				std::vector<const Data_Path *> ends;
-				const Ref<Data_Path> way =
-				    Global_CampaignData::월드::CurrentFloorMap()->FindPath(from.first, die->Value, false, from.second);
-				AddEnds(*way, ends);
-				for(const Data_Path *end : ends)
-					known->second.emplace_back(end->destPos(), end->recentPos);
-			}
-		return known->second;
-	}
-
-	float Promise(const Stop &stop, Outlook then, int throws)
-	{
-		const float worth = WorthOf(Global_CampaignData::월드::GetTileType(stop.first), then);
-		if(throws == 0 || stop.first == FloorMap::bossShopLogicalPos)
-			return worth;
-		float best = 0;
-		for(const Stop &next : Reachable(stop))
-			if(next.first != stop.first)
-				best = std::max(best, Promise(next, then, throws - 1));
-		return worth + 0.8f * best;
-	}
-	float Promise(const Data_Path &way)
-	{
-		const Outlook now{LifeShare(), Global_CampaignData::환경::currentTime()};
-		return Promise({way.destPos(), way.recentPos}, now, 2);
-	}
+	// --- the way
 
 	bool ThrowsAgain(const Dice &dice) override
 	{
 		using namespace Global_CampaignData;
-		reachable.clear();
-		if(캐릭터::PlayerStamina() < 4)
-			return false;
+		ways.LookAround();
 		const auto best = [this](const Dice &thrown) {
 			float found = -1000;
 			for(const Ref<Data_Dice> &die : thrown) {
 				const Ref<Data_Path> way = 월드::GetPath(die->Value, IsBackwards(*die));
-				std::vector<const Data_Path *> ends;
-				AddEnds(*way, ends);
-				for(const Data_Path *end : ends)
-					found = std::max(found, Promise(*end));
+				for(const Data_Path *end : Ways::EndsOf(*way))
+					found = std::max(found, ways.Promise(*end, LifeShare()));
 			}
 			return found;
 		};
-		return best(EveryNumber()) > best(dice) + 2;
+		return 캐릭터::PlayerStamina() >= 4 && best(EveryNumber()) > best(dice) + 2;
 	}
-
 	int ChooseEnd(const std::vector<const Data_Path *> &ends) override
 	{
-		reachable.clear();
-		return static_cast<int>(
-		    std::ranges::max_element(ends, {}, [this](const Data_Path *way) { return Promise(*way); }) - ends.begin());
+		const auto promise = [this](const Data_Path *way) { return ways.Promise(*way, LifeShare()); };
+		return static_cast<int>(std::ranges::max_element(ends, {}, promise) - ends.begin());
 	}
 
 	// --- what a choice costs and gives, as its screen says
 
 	static float WorthOf(const std::vector<std::string> &triggers)
 	{
-		using namespace Global_CampaignData;
-		const float life = LifeShare(), whole = static_cast<float>(캐릭터::PlayerCharacter()->최대생명력());
+		using Party = Global_CampaignData::캐릭터;
+		static const std::map<std::string_view, float> amounts{{"GOLD", 0.07f}, {"SKILLPOINT", 1.2f}, {"STAMINA", 0.4f},
+		                                                       {"MAXHP", 0.6f}, {"ATTACK", 8},        {"DEFENSE", 8},
+		                                                       {"TIME", -0.3f}};
+		static const std::map<std::string_view, float> things{{"EFFECT", 3},   {"ARTIFACT", 10}, {"CONSUMABLE", 4},
+		                                                      {"RANDOM", 6},   {"REMOVE", -3},   {"REMOVEFOOD", -3},
+		                                                      {"GETALLY", 20}, {"BUYSLAVE", 20}, {"GETRANDOMALLY", 20}};
+		const float life = LifeShare(), whole = static_cast<float>(Party::PlayerCharacter()->최대생명력());
 		float sum = 0;
 		for(const std::string &trigger : triggers) {
 			const auto tokens = Split(trigger, '_');
-			const auto number = [&tokens] { return static_cast<float>(ToInt(tokens.at(1))); };
 			const std::string_view word = tokens[0];
-			const auto heal = [&](float share) { return std::min(share, 1 - life) * 60; };
-			if(word == "GOLD")
-				sum += number() * 0.07f;
-			else if(word == "SKILLPOINT")
-				sum += number() * 1.2f;
-			else if(word == "STAMINA")
-				sum += number() * 0.4f;
+			const auto number = [&tokens] { return static_cast<float>(ToInt(tokens.at(1))); };
+			if(const auto amount = amounts.find(word); amount != amounts.end())
+				sum += number() * amount->second;
+			else if(const auto thing = things.find(word); thing != things.end())
+				sum += thing->second < 20 || Party::HasEmptyAllySlot() ? thing->second : 0;
 			else if(word == "HEAL" || word == "HEALP")
-				sum += heal(number() / (word == "HEAL" ? whole : 100));
+				sum += std::min(number() / (word == "HEAL" ? whole : 100), 1 - life) * 60;
 			else if(word == "DAMAGE")
 				sum -= number() / whole * (life < 0.5f ? 120 : 40);
-			else if(word == "MAXHP")
-				sum += number() * 0.6f;
-			else if(word == "ATTACK" || word == "DEFENSE")
-				sum += number() * 8;
-			else if(word == "TIME")
-				sum -= number() * 0.3f;
-			else if(word == "EFFECT")
-				sum += 3;
-			else if(word == "ARTIFACT")
-				sum += 10;
-			else if(word == "CONSUMABLE")
-				sum += 소모품::HasEmptySlot() ? 4 : 1;
-			else if(word == "RANDOM")
-				sum += tokens.at(2) == "ARTIFACT" ? 10 + 4 : 4;
-			else if(word == "GETALLY" || word == "GETRANDOMALLY" || word == "BUYSLAVE" || word.starts_with("@"))
-				sum += 캐릭터::HasEmptyAllySlot() ? 20 : 0;
-			else if(word == "REMOVEFOOD" || word == "REMOVE")
-				sum -= 3;
 			else if(trigger == "TEXT_FIGHT")
 				sum += life > 0.7f ? 3 : -20;
 		}
@@ -443,6 +345,7 @@ protected:
 	{
 		using Bag = Global_CampaignData::소모품;
 		using Thing = ShopItem::Thing;
+		using Global_CampaignData::유물;
 		ShopShelves shelves(type);
 		const auto wants = [](const Thing &thing) {
 			if(std::holds_alternative<CharacterID>(thing))
@@ -466,12 +369,19 @@ protected:
 			return 1;
 		};
 		int bought = 0;
-		for(int wish = 5; wish > 0; --wish)
-			for(int place = 0; place < ShopShelves::places; ++place) {
-				const ShopItem &item = shelves[place];
-				if(item.IsOnSale() && wants(item.thing()) == wish && item.Refusal().empty())
-					bought += shelves.Buy(place);
-			}
+		const auto buy = [&] {
+			for(int wish = 5; wish > 0; --wish)
+				for(int place = 0; place < ShopShelves::places; ++place) {
+					const ShopItem &item = shelves[place];
+					if(item.IsOnSale() && wants(item.thing()) == wish && item.Refusal().empty())
+						bought += shelves.Buy(place);
+				}
+		};
+		buy();
+		if(유물::금화::CurrentAmount() >= 200 && shelves.CanRefresh()) {
+			shelves.Refresh();
+			buy();
+		}
 		return bought;
 	}
 
@@ -575,5 +485,5 @@ private:
 	}
 
 	std::minstd_rand taste;
-	std::map<std::array<int, 4>, std::vector<Stop>> reachable; // from where, as far as it was looked at
+	Ways ways;
 };
