@@ -135,6 +135,21 @@ TEST_F(Lesson, LetsGoOfAFightThatIsWonTooSoon)
 	EXPECT_LT(seconds, 900) << "it never ends";
 }
 
+TEST_F(Lesson, DoesNotWaitForPointsThatCannotBeSpent)
+{
+	bool isRicher = false;
+	for(int i = 0; i < 200 && Master_Combat::Datas::TurnCount() < 2; ++i) {
+		if(!isRicher && Find("Cards")) {
+			ActiveEntity::Create(Global_CampaignData::캐릭터::PlayerCharacter())->AddAP변동(1)->ApplyDataAndGraphic();
+			isRicher = true;
+		}
+		if(!IsCovered())
+			Act();
+		WaitSeconds(0.5f);
+	}
+	EXPECT_EQ(Master_Combat::Datas::TurnCount(), 2);
+}
+
 TEST_F(Lesson, IsOverForWhoeverLogsOut)
 {
 	for(int i = 0; i < 300 && Global_SceneManager::CurrentScene() != SceneType::Combat; ++i) {
