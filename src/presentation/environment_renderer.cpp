@@ -29,6 +29,7 @@ void Global_EnvironmentRenderer::Describe(Fields &fields)
 	fields("heat", _hotParticle.particles);
 	fields("blizzard", _blizzard.particles);
 	fields("light", _globalLight);
+	fields("lightOnFigures", _lightOnFigures);
 	fields("figureLight", _characterLayerLight);
 	fields("commonLights", _commonLightsParent);
 	fields("lightsOf7thFloor", _7thLightsParent);
@@ -52,8 +53,10 @@ void Global_EnvironmentRenderer::InitEnvironment()
 {
 	const FloorTheme theme = 월드::현재테마();
 	UseLights(theme == FloorTheme::시설_진);
-	Tweens::Stop(*_globalLight);
-	_globalLight->SetColor(GetColorOfTime(환경::currentTimeForGraphic()));
+	for(Light *light : {_globalLight.Get(), _lightOnFigures.Get()}) {
+		Tweens::Stop(*light);
+		light->SetColor(GetColorOfTime(환경::currentTimeForGraphic()));
+	}
 	SetThemeOverlay(월드::CurrentFloor());
 	RefreshThemeWeather(theme, true);
 	RefreshLightBugs();
@@ -86,8 +89,13 @@ Color Global_EnvironmentRenderer::GetColorOfTime(int currentTime) const
 
 void Global_EnvironmentRenderer::FadeLight(Color to)
 {
-	Tweens::Stop(*_globalLight); // the newest light wins
-	Animate(*_globalLight, 1, to, &Light::GetColor, &Light::SetColor)->With(Ease::Linear);
+	const auto fade = [](Light &light, Color color) {
+		Tweens::Stop(light); // the newest light wins
+		Animate(light, 1, color, &Light::GetColor, &Light::SetColor)->With(Ease::Linear);
+	};
+	fade(*_globalLight, to);
+	// Faces can still be read when a story colours the scene.
+	fade(*_lightOnFigures, _isOverride진행중 ? Lerp(to, Color{}, 0.55f) : to);
 }
 
 void Global_EnvironmentRenderer::SetThemeOverlay(int floor)

@@ -42,7 +42,7 @@ private:
 	engine::Routine Hide(Air *air);
 
 	Air _lightBug, _rainParticle, _fogParticle, _hotParticle, _blizzard;
-	engine::Weak<engine::Light> _globalLight, _characterLayerLight;
+	engine::Weak<engine::Light> _globalLight, _lightOnFigures, _characterLayerLight;
 	engine::Weak<engine::Object> _commonLightsParent, _7thLightsParent;
 	engine::Color _colorMorning, _colorDay, _colorEvening, _colorNight;
 	std::vector<engine::Color> _overlayThemes; // of the figures, by floor
