@@ -567,6 +567,18 @@ TEST_F(FightScreens, EveryMonsterHasSomethingToTell)
 	}
 }
 
+TEST_F(FightScreens, ATitleLeavesRoomForWhatAMonsterCanDo)
+{
+	Begin(106);
+	const Ref<Data_Character> boar = Global_CharacterDataGenerator::GetCharacterData(CharacterID::KnightBoar);
+	boar->GrantSelf({{EffectID::재빠른}});
+	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, boar.get(), {0, 0});
+	EXPECT_GE(Find("Tooltips/Character/Traits")->Children().size(), 3u);
+	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+	player::Wait();
+	boar->Dispose();
+}
+
 // A hero who has learned much gets a wider card and a smaller one, but none that ends below the screen.
 TEST_F(FightScreens, AHeroWhoKnowsEverythingFitsOnACard)
 {

@@ -142,7 +142,7 @@ void UI_CharacterHUD::ShowTitles()
 	if(!color)
 		return;
 	_graphicTitleFrame->SetColor(*color);
-	_txtName->SetColor(*color);
+	_txtName->SetColor(Lerp(*color, engine::Color{}, 0.4f)); // thin letters want to be paler
 }
 
 void UI_CharacterHUD::SetDirection(CharacterSide side)
