@@ -120,8 +120,8 @@ void ShowCrack(Graphic_Character &golem, EffectID id, int, int crack)
 	if(id != EffectID::Inv_카운트용공용 || (crack != 1 && crack != 2))
 		return;
 	const Vec2 opposite = golem.Direction() == 1 ? Graphic_Character::enemyCenter : Graphic_Character::allyCenter;
-	const float toTheFront = -4.4f * static_cast<float>(golem.Direction());
-	golem.Mark("CrystalGolem_Crack", {opposite + Vec2{crack == 1 ? toTheFront : -toTheFront, 0}});
+	const float aside = crack == 1 ? -4.4f : 3.6f; // any farther back, and the picture would cut it
+	golem.Mark("CrystalGolem_Crack", {opposite + Vec2{aside * static_cast<float>(golem.Direction()), 0}});
 }
 void BreakOut(Graphic_Character &golem, const ActiveEntity &)
 {
