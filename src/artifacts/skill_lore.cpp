@@ -63,7 +63,7 @@ const std::vector<Shuffled> &Shuffle()
 		const std::vector<SkillID> places = PlacesOf(Party::PlayerCharacter(), Tree::SkillsOf(playerClass));
 		std::vector<SkillID> skills = places;
 		for(SkillID &each : skills)
-			std::swap(each, skills[luck->Next(0, static_cast<int>(skills.size()))]);
+			std::swap(each, luck->Pick(skills));
 		for(std::size_t i = 0; i < places.size(); ++i)
 			trees.push_back({places[i], skills[i]});
 	}

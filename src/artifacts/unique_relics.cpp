@@ -18,7 +18,7 @@ static const Data_Skill *OneOf(const std::vector<Ref<Data_Skill>> &skills, SeedT
 {
 	if(skills.empty())
 		return nullptr;
-	return skills[Global_Random::GetRandom(stream)->Next(0, static_cast<int>(skills.size()))].get();
+	return Global_Random::GetRandom(stream)->Pick(skills).get();
 }
 
 // --- life and stamina

@@ -39,8 +39,7 @@ void 동료스킬::OnAddNewAlly_NeedCreateSkillSet(Data_AllyCharacter *ally)
 		const std::vector<SkillID> ids = Learnable(*set);
 		if(ids.empty())
 			return; // the companion keeps the rest
-		const int pick = Global_Random::GetRandom(SeedType::무작위동료스킬)->Next(static_cast<int>(ids.size()));
-		TrainAllySkill(place, ids[pick]);
+		TrainAllySkill(place, Global_Random::GetRandom(SeedType::무작위동료스킬)->Pick(ids));
 		ally->On가변스킬습득();
 	}
 }

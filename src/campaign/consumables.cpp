@@ -65,9 +65,8 @@ template <class Condition> std::ptrdiff_t FirstPlace(Condition condition)
 
 int 소모품::maxCount()
 {
-	DataEntity places = DataEntity::고유데이터(CONST::CONSUMABLE_BAG_SIZE_DEFUALT);
-	Bus::CallOnCalc소모품칸(&places);
-	return std::clamp(places.FinalValue(), 0, CONST::CONSUMABLE_BAG_SIZE_MAX);
+	const int places = Hooked(CONST::CONSUMABLE_BAG_SIZE_DEFUALT, Bus::CallOnCalc소모품칸);
+	return std::clamp(places, 0, CONST::CONSUMABLE_BAG_SIZE_MAX);
 }
 
 std::vector<Consumable *> 소모품::consumableList()

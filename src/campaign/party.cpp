@@ -340,11 +340,8 @@ void Party::RestoreStamina(int value)
 
 void Party::OnTileEventEnd(bool useStamina, bool spendTime)
 {
-	if(useStamina) {
-		DataEntity cost = DataEntity::고유데이터(1);
-		Bus::CallOnCalc월드이동기력소모(&cost);
-		UseStamina(cost.FinalValue());
-	}
+	if(useStamina)
+		UseStamina(Hooked(1, Bus::CallOnCalc월드이동기력소모));
 	if(!state.hero->IsDisposed() && state.hero->현재생명력 <= 0) // nobody dies of a walk
 		state.hero->ApplyWorld회복(1 - state.hero->현재생명력);
 	환경::SpendWorldTurn(spendTime);

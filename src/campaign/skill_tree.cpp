@@ -360,9 +360,7 @@ int 스킬트리::전직필요SP()
 {
 	if(IsAtLastClass() || Party::전직등급() > 1)
 		return -1;
-	DataEntity need = DataEntity::고유데이터(Party::전직등급() == 0 ? 52 : 146);
-	Bus::CallOnCalc전직필요SP(&need);
-	return need.FinalValue();
+	return Hooked(Party::전직등급() == 0 ? 52 : 146, Bus::CallOnCalc전직필요SP);
 }
 
 bool 스킬트리::플레이어전직가능()

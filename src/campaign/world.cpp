@@ -298,12 +298,7 @@ void 주사위::SetStatus(상태 status)
 		isRerolled = false;
 }
 
-int 주사위::rerollCost()
-{
-	DataEntity cost = DataEntity::고유데이터(1);
-	Bus::CallOnCalc리롤소모값(&cost);
-	return cost.FinalValue();
-}
+int 주사위::rerollCost() { return Hooked(1, Bus::CallOnCalc리롤소모값); }
 
 const std::vector<DiceType> &주사위::diceList() { return dice; }
 void 주사위::AddDice(DiceType type) { dice.push_back(type); }

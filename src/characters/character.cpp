@@ -100,12 +100,7 @@ void Data_Character::Calc최대생명력()
 	현재생명력 = std::min(현재생명력, maxHP);
 }
 
-int Data_Character::최대행동력()
-{
-	DataEntity points = DataEntity::고유데이터(row.actionPoints);
-	Bus::CallOnCalc최대행동력(this, &points);
-	return points.FinalValue();
-}
+int Data_Character::최대행동력() { return Hooked(row.actionPoints, Bus::CallOnCalc최대행동력, this); }
 
 void Data_Character::SetHP(int hp)
 {
@@ -417,10 +412,8 @@ void Data_Character::OnStartTeamTurn()
 {
 	ResetAllOverload();
 	const ActiveEntity::Node reset = ActiveEntity::Create(ActiveEntity::방어도초기화, this, this)->Add방어도지정(0);
-	DataEntity plating = DataEntity::고유데이터(현재방어도 / 2);
-	Bus::CallOnCalc방어도초기화후전환철갑량(this, &plating);
-	if(const int amount = plating.FinalValue(); amount >= 1)
-		reset->Add효과부여(EffectID::철갑, amount);
+	if(const int plating = Hooked(현재방어도 / 2, Bus::CallOnCalc방어도초기화후전환철갑량, this); plating >= 1)
+		reset->Add효과부여(EffectID::철갑, plating);
 	Bus::CallOn턴시작방어도초기화할예정(reset.get(), 0);
 	reset->ApplyDataAndGraphic();
 }

@@ -68,13 +68,12 @@ void Data_Character::ApplyCombat피해(ActiveEntity *피해Entity, int dataIndex
 // Hits of the same kind on the same character draw from one stream.
 bool Data_Character::RollCritical(ActiveEntity *action)
 {
-	DataEntity chance = DataEntity::고유데이터(7);
-	Bus::CallOnCalc치명타율(action->주체캐릭터.get(), this, &chance);
+	const int chance = Hooked(7, Bus::CallOnCalc치명타율, action->주체캐릭터.get(), this);
 	const int kind = action->rootEntity ? static_cast<int>(action->rootEntity->type) : 0, key = Sum(kind, 랜덤_치명);
 	auto stream = std::ranges::find(랜덤_치명_데이터, key, &std::pair<int, Ref<Global_Random::RandomClass>>::first);
 	if(stream == 랜덤_치명_데이터.end())
 		stream = 랜덤_치명_데이터.emplace(stream, key, Global_Random::CreateInstanceBySeed(key));
-	return stream->second->Next(0, 100) < chance.FinalValue();
+	return stream->second->Next(0, 100) < chance;
 }
 
 // --- healing, block, and values set outright
@@ -179,9 +178,8 @@ void Data_Character::JudgeDeath(ActiveEntity *원인영향체, int dataIndex)
 		return;
 	}
 
-	DataEntity dies = DataEntity::고유데이터(1);
-	Bus::CallOn사망할예정(this, 원인영향체, dataIndex, &dies);
-	if(현재생명력 >= 1 || dies.FinalValue() != 1)
+	const bool dies = Hooked(1, Bus::CallOn사망할예정, this, 원인영향체, dataIndex) == 1;
+	if(현재생명력 >= 1 || !dies)
 		return;
 	현재생명력 = 0;
 	Bus::CallOn사망_Dispose이전(this, 원인영향체, dataIndex);
@@ -202,14 +200,13 @@ bool Data_Character::TryDeadly(ActiveEntity *원인영향체, int dataIndex)
 	if(GetEffectValue(EffectID::죽음극복) != 0)
 		return false;
 	const bool isPlayer = IsPlayer();
-	DataEntity chance = DataEntity::고유데이터(isPlayer ? 30 : 0);
-	Bus::CallOnCalc데들리(원인영향체, dataIndex, &chance);
+	int chance = Hooked(isPlayer ? 30 : 0, Bus::CallOnCalc데들리, 원인영향체, dataIndex);
 	// Who has never been there survives, so that the guide can tell what it is.
 	if(isPlayer && Global_LocalSaveLoadHelper::MiniGuideChecker::NeedToShowGuide(MiniGuideType::데들리))
-		chance.수치초기화(100);
+		chance = 100;
 	if(!랜덤_데들리) // at a camp, when there was no fight since the run was loaded
 		랜덤_데들리 = Global_Random::CreateInstance();
-	return 랜덤_데들리->Next(0, 100) < chance.FinalValue();
+	return 랜덤_데들리->Next(0, 100) < chance;
 }
 
 void Data_Character::SetDead()

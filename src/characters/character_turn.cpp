@@ -13,8 +13,6 @@
 #include "skills/skill_set.h"
 #include "story/dialog.h"
 
-#include <numeric>
-
 using namespace Master_Combat::Datas;
 
 void Data_Character::AutoTurnPlay()
@@ -59,9 +57,7 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 
 void Data_Character::PayAP(Data_Skill *skill)
 {
-	DataEntity cost = DataEntity::고유데이터(skill->costAP());
-	Bus::CallOnCalc스킬소모AP(this, skill, &cost);
-	const int points = cost.FinalValue();
+	const int points = Hooked(skill->costAP(), Bus::CallOnCalc스킬소모AP, this, skill);
 	if(points > 0)
 		현재행동력 -= points;
 	Bus::CallOn스킬AP소모(this, skill, points);
@@ -86,8 +82,7 @@ void Data_Character::OverloadAfterUse(Data_Skill *skill, bool mayMiss)
 	   Global_CampaignData::유물::Has유물(ArtifactID::마법교란장치) && skill->costAP() >= 1) {
 		const auto usable = 전투스킬셋->GetSkills([](const Data_Skill &each) { return each.IsAvailableActiveSkill(); });
 		if(!usable.empty())
-			id = usable[Global_Random::GetRandom(SeedType::마법교란장치)->Next(0, static_cast<int>(usable.size()))]
-			         ->id();
+			id = Global_Random::GetRandom(SeedType::마법교란장치)->Pick(usable)->id();
 	}
 	Overload(id);
 	if(IsPlayer() && Global_CampaignData::유물::Has유물(ArtifactID::혁명가의깃발))
@@ -127,14 +122,9 @@ void Data_Character::HandleAction(SkillID id, CharacterSide side, int index)
 Data_Character *Data_Character::GetSingleTarget(const std::vector<Data_Character *> &candidates)
 {
 	static constexpr int weights[] = {12, 6, 2}; // the front is hit most
-	const auto weightOf = [](const Data_Character *who) { return weights[who->characterOrder]; };
-	const int total = std::accumulate(candidates.begin(), candidates.end(), 0,
-	                                  [&](int sum, const Data_Character *who) { return sum + weightOf(who); });
-	int roll = 랜덤_타겟팅->Next(0, total);
-	for(Data_Character *candidate : candidates)
-		if((roll -= weightOf(candidate)) < 0)
-			return candidate;
-	return Global_CampaignData::캐릭터::PlayerCharacter();
+	Data_Character *const *target =
+	    랜덤_타겟팅->PickByWeight(candidates, [](const Data_Character *who) { return weights[who->characterOrder]; });
+	return target ? *target : Global_CampaignData::캐릭터::PlayerCharacter();
 }
 
 Data_Character *Data_Character::GetSingleTarget_Auto() { return GetSingleTarget(GetSameSideAvailable(상대진영())); }

@@ -239,7 +239,7 @@ template <int rank> static void Feline(Who &self)
 			return each.현재방어도 >= 1 || each.GetEffectValue(EffectID::철갑) > 0;
 		});
 		if(!armoured.empty()) {
-			Who *target = armoured[self.랜덤_타겟팅->Next(0, static_cast<int>(armoured.size()))];
+			Who *target = self.랜덤_타겟팅->Pick(armoured);
 			if(arrows > 1 && Chance(self, 30))
 				return self.HandleAction(Feline_파쇄살, target);
 		}

@@ -74,9 +74,3 @@ float DataEntity::Product() const
 
 int DataEntity::FinalValue() const { return is빗나감 ? 0 : Sum(ToWhole(Product()), 추가량); }
 int DataEntity::FinalValue_Ceil() const { return is빗나감 ? 0 : Sum(ToWholeUp(Product()), 추가량); }
-
-int DataEntity::총피해량() const
-{
-	return (생명력변화.before + 방어도변화.before + 철갑변화.before) -
-	       (생명력변화.after + 방어도변화.after + 철갑변화.after);
-}

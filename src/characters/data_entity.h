@@ -1,8 +1,7 @@
 // One number of the rules: a datum of an action, or a value that passes through a calculation hook.
 //
-//     DataEntity chance = DataEntity::고유데이터(7);
-//     Bus::CallOnCalc치명타율(attacker, victim, &chance);   // every listener adjusts it in turn
-//     if(roll < chance.FinalValue()) ...
+//     // Seven percent, or what the listeners make of it in turn.
+//     if(roll < Hooked(7, Bus::CallOnCalc치명타율, attacker, victim)) ...
 #pragma once
 
 #include "core/flags.h"
@@ -120,7 +119,7 @@ struct DataEntity : engine::Pooled {
 	// What a hit took: from hit points, from block and plating, and altogether.
 	int LifeLost() const { return 생명력변화.before - 생명력변화.after; }
 	int ArmourLost() const { return 방어도변화.before - 방어도변화.after + 철갑변화.before - 철갑변화.after; }
-	int 총피해량() const;
+	int 총피해량() const { return LifeLost() + ArmourLost(); }
 
 	Type type;
 	Property properties;
@@ -140,3 +139,11 @@ struct DataEntity : engine::Pooled {
 private:
 	float Product() const;
 };
+
+// A number as it comes out of a calculation hook, which is told what it is about.
+template <class Hook, class... About> int Hooked(int base, const Hook &raise, About... about)
+{
+	DataEntity number = DataEntity::고유데이터(base);
+	raise(about..., &number);
+	return number.FinalValue();
+}

@@ -55,7 +55,7 @@ void HuntInPack(Who &self, const PackSkills &skills)
 		places.push_back(self.characterOrder + 1);
 	if(self.characterOrder > 0)
 		places.push_back(self.characterOrder - 1);
-	StepTo(self, places[self.랜덤_행동->Next(0, static_cast<int>(places.size()))]);
+	StepTo(self, self.랜덤_행동->Pick(places));
 }
 
 void HuntAsSpider(Who &self, const SpiderSkills &skills)

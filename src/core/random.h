@@ -4,7 +4,10 @@
 
 #include "engine/ref.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <functional>
+#include <iterator>
 #include <string>
 #include <string_view>
 
@@ -44,6 +47,20 @@ public:
 	int Next(int maxValue);
 	int Next(int minValue, int maxValue); // without maxValue, unless the two are equal
 	double NextDouble();
+
+	// One of a list that isn't empty.
+	template <class List> auto &Pick(List &list) { return list[Next(0, static_cast<int>(std::size(list)))]; }
+	// The same by what weightOf says of each; null when nothing has any weight.
+	template <class List, class Weight> auto *PickByWeight(List &list, Weight weightOf)
+	{
+		int total = 0;
+		for(const auto &each : list)
+			total += std::invoke(weightOf, each);
+		int draw = Next(0, total);
+		const auto chosen =
+		    std::ranges::find_if(list, [&](const auto &each) { return (draw -= std::invoke(weightOf, each)) < 0; });
+		return chosen == std::end(list) ? nullptr : &*chosen;
+	}
 
 	int Seed() const { return seed; }
 	int Count() const { return count; }

@@ -10,7 +10,7 @@ EffectID GetRandomTitleEffectID(const std::vector<EffectID> &exceptList)
 	std::vector<EffectID> titles{EffectID::쑥쑥자라는, EffectID::탄력적인, EffectID::퍼트리는, EffectID::비명지르는,
 	                             EffectID::재빠른,     EffectID::불사의,   EffectID::완강한};
 	std::erase_if(titles, [&](EffectID title) { return std::ranges::count(exceptList, title) > 0; });
-	return titles.at(Global_Random::GetRandom(SeedType::랜덤타이틀효과)->Next(0, static_cast<int>(titles.size())));
+	return Global_Random::GetRandom(SeedType::랜덤타이틀효과)->Pick(titles);
 }
 
 // Grows with every turn, and towers over all from the fifth on.

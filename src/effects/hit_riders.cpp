@@ -175,7 +175,7 @@ static void 전도체(Effect &self)
 		const Characters others = OthersBeside(*self.target);
 		if(others.empty())
 			return;
-		Who *next = others[Global_Random::GetRandom(SeedType::랜덤캐릭터)->Next(0, static_cast<int>(others.size()))];
+		Who *next = Global_Random::GetRandom(SeedType::랜덤캐릭터)->Pick(others);
 		hit->AddSubEntity(
 		    ActiveEntity::Create(&self, next, self.target)->Add고정피해(hit->GetData(index)->FinalValue() / 2), index);
 	});

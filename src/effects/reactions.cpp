@@ -55,10 +55,10 @@ static void 페인버스트(Effect &self)
 	self.OnMine(Bus::on팀별턴시작, [&self](CharacterSide) {
 		if(self.amount > 1)
 			return Spend(self)->ApplyDataAndGraphic();
-		DataEntity damage = DataEntity::고유데이터(10 * AllThatAils(*self.target));
-		Bus::CallOnCalc피해량(PlayerCharacter(), self.target, &damage);
+		const int damage =
+		    Hooked(10 * AllThatAils(*self.target), Bus::CallOnCalc피해량, PlayerCharacter(), self.target);
 		ActiveEntity::Create(ActiveEntity::페인버스트, &self, self.target, PlayerCharacter())
-		    ->Add피해(damage.FinalValue(), DataEntity::어둠속성)
+		    ->Add피해(damage, DataEntity::어둠속성)
 		    ->Add효과제거(EffectID::페인버스트)
 		    ->ApplyDataAndGraphic();
 	});

@@ -205,7 +205,7 @@ static void 어둠속의눈(Effect &self)
 			return;
 		const Characters others = OthersBeside(*self.target);
 		if(!others.empty())
-			target->SetSingle(others[self.luck->Next(0, static_cast<int>(others.size()))]);
+			target->SetSingle(self.luck->Pick(others));
 	});
 }
 

@@ -55,12 +55,7 @@ Rarity Consumable::rarity() const { return data.rarity; }
 std::string Consumable::ToString() const { return EnumExtension::DataSheetName(row.id); }
 int Consumable::Scale(int amount) const { return ToWhole(effect계수 * static_cast<float>(amount)); }
 
-int Consumable::만찬Value() const
-{
-	DataEntity value = DataEntity::고유데이터(Value(1));
-	Bus::CallOnCalc만찬효과(&value);
-	return value.FinalValue();
-}
+int Consumable::만찬Value() const { return Hooked(Value(1), Bus::CallOnCalc만찬효과); }
 
 // --- whether and on whom
 

@@ -145,7 +145,7 @@ static std::optional<ConsumableID> Copy()
 	const std::vector<Consumable *> items = WhatCanBeCopied();
 	if(items.empty())
 		return {};
-	return items[Global_Random::GetRandom(SeedType::별모양쿠키)->Next(0, static_cast<int>(items.size()))]->id();
+	return Global_Random::GetRandom(SeedType::별모양쿠키)->Pick(items)->id();
 }
 
 static void OpenTheRelic(Consumable &)
@@ -156,8 +156,7 @@ static void OpenTheRelic(Consumable &)
 		if(!Relics::Has유물(static_cast<ArtifactID>(id)))
 			relics.push_back(static_cast<ArtifactID>(id));
 	if(!relics.empty())
-		Relics::AddNew유물(relics[Global_Random::CreateInstance()->Next(0, static_cast<int>(relics.size()))], true,
-		                   false);
+		Relics::AddNew유물(Global_Random::CreateInstance()->Pick(relics), true, false);
 	Bag::TryAdd소모품(ConsumableID::현대식통조림, nullptr, true);
 }
 

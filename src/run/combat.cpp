@@ -170,7 +170,7 @@ int GetEmptyPlace_Random(CharacterSide side)
 			empty.push_back(index);
 	if(empty.empty())
 		return -1;
-	return empty[Global_Random::GetRandom(SeedType::랜덤빈공간)->Next(0, static_cast<int>(empty.size()))];
+	return Global_Random::GetRandom(SeedType::랜덤빈공간)->Pick(empty);
 }
 
 int AvailableCount(CharacterSide side)
@@ -226,7 +226,7 @@ Data_Character *GetRandomAvailableCharacter(CharacterSide side, Global_Random::R
 		return nullptr;
 	if(!random)
 		random = Global_Random::GetRandom(SeedType::랜덤캐릭터);
-	return candidates[random->Next(0, static_cast<int>(candidates.size()))];
+	return random->Pick(candidates);
 }
 
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, SeedType seed, bool 표적우선)

@@ -35,21 +35,15 @@ Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType 
 {
 	floor = FloorWith(tileType, floor);
 	std::vector<const BattleSetTableData *> possible;
-	int total = 0;
-	for(const BattleSetTableData *row : Global_DataSheetLoader::Instance().GetBattleSetTable(tileType, floor)) {
-		if(!std::ranges::all_of(row->appearconditions, DirectCheckConditionAsKey))
-			continue;
-		possible.push_back(row);
-		total += std::max(row->appearweight, 0);
-	}
+	for(const BattleSetTableData *row : Global_DataSheetLoader::Instance().GetBattleSetTable(tileType, floor))
+		if(std::ranges::all_of(row->appearconditions, DirectCheckConditionAsKey))
+			possible.push_back(row);
 	const auto forced = std::ranges::find(possible, -1, &BattleSetTableData::appearweight);
 	if(forced != possible.end())
 		return GenerateFromTableData(**forced);
-	int roll = Global_Random::GetRandom(SeedType::랜덤전투)->Next(0, total);
-	for(const BattleSetTableData *row : possible)
-		if((roll -= row->appearweight) < 0)
-			return GenerateFromTableData(*row);
-	return nullptr;
+	const auto *drawn =
+	    Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, &BattleSetTableData::appearweight);
+	return drawn ? GenerateFromTableData(**drawn) : nullptr;
 }
 
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(int targetSetID)
@@ -84,8 +78,7 @@ static std::string GiveTitle(const Enemies &enemies, std::vector<EffectID> &excl
 			present.push_back(enemy.get());
 	if(present.empty())
 		return "";
-	const int index = Global_Random::GetRandom(SeedType::랜덤등장몬스터)->Next(0, static_cast<int>(present.size()));
-	Data_Character &chosen = *present[index];
+	Data_Character &chosen = *Global_Random::GetRandom(SeedType::랜덤등장몬스터)->Pick(present);
 	const EffectID title = GetRandomTitleEffectID(exclusions);
 	chosen.AddInnateEffect(title);
 	exclusions.push_back(title);
@@ -107,22 +100,13 @@ static std::string GiveTitles(const Enemies &enemies, const std::string &tiletyp
 
 static std::vector<std::string> DrawRewards(const BattleSetTableData::Rewards &rewards)
 {
-	std::vector<std::pair<const std::string *, int>> sets;
-	if(!NullKeyExtension::IsNullKey(rewards.rewardset1))
-		sets.emplace_back(&rewards.rewardset1, rewards.weightrewardset1);
-	if(!NullKeyExtension::IsNullKey(rewards.rewardset2))
-		sets.emplace_back(&rewards.rewardset2, rewards.weightrewardset2);
-	int total = 0;
-	for(const auto &[key, weight] : sets)
-		total += weight;
-
+	const std::pair<const std::string &, int> sets[] = {{rewards.rewardset1, rewards.weightrewardset1},
+	                                                    {rewards.rewardset2, rewards.weightrewardset2}};
 	std::vector<std::string> keys;
-	int roll = Global_Random::GetRandom(SeedType::랜덤보상)->Next(0, total);
-	for(const auto &[key, weight] : sets)
-		if((roll -= weight) < 0) {
-			keys.push_back(*key);
-			break;
-		}
+	if(const auto *drawn = Global_Random::GetRandom(SeedType::랜덤보상)->PickByWeight(sets, [](const auto &set) {
+		   return NullKeyExtension::IsNullKey(set.first) ? 0 : set.second;
+	   }))
+		keys.push_back(drawn->first);
 	if(!NullKeyExtension::IsNullKeyArray(rewards.bonusreward))
 		keys.insert(keys.end(), rewards.bonusreward.begin(), rewards.bonusreward.end());
 	return keys;
@@ -166,7 +150,7 @@ void Global_CombatGenerator::동료캐릭터스킬획득처리(Data_Character *c
 		    [](const Data_Skill &skill) { return skill.Has(SkillProperty::가변스킬임) && !skill.isTrained(); });
 		if(untrained.empty())
 			break;
-		untrained[Global_Random::GetRandom(SeedType::랜덤몬스터)->Next(0, static_cast<int>(untrained.size()))]->Train();
+		Global_Random::GetRandom(SeedType::랜덤몬스터)->Pick(untrained)->Train();
 		companion->On가변스킬습득();
 	}
 	companion->FightWith(skills.get());

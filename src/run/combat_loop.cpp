@@ -69,13 +69,6 @@ bool Check_IsCombatEnd_And_난입()
 
 // --- long fights
 
-template <class Raiser> static int Hooked(int base, Raiser raise)
-{
-	DataEntity value = DataEntity::고유데이터(base);
-	raise(&value);
-	return value.FinalValue();
-}
-
 bool Check_Is장기전()
 {
 	const int start = Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점);

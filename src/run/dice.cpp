@@ -13,7 +13,7 @@ static int Roll(DiceType type, const std::vector<Data_Dice *> &exceptList)
 				std::erase(faces, other->Value);
 	if(faces.empty()) // a fifth one
 		faces = {1, 2, 3, 4};
-	return faces[Global_Random::GetRandom(SeedType::주사위)->Next(0, static_cast<int>(faces.size()))];
+	return Global_Random::GetRandom(SeedType::주사위)->Pick(faces);
 }
 
 Data_Dice::Data_Dice(DiceType diceType, std::optional<int> presetValue, const std::vector<Data_Dice *> &exceptList)

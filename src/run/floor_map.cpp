@@ -254,7 +254,7 @@ Data_Tile *FloorMap::Create보물지도Event(TilePosition playerPos)
 	std::erase(reachable, playerPos);
 	if(reachable.empty())
 		return nullptr;
-	Data_Tile &tile = At(reachable[Global_Random::CreateInstance()->Next(0, static_cast<int>(reachable.size()))]);
+	Data_Tile &tile = At(Global_Random::CreateInstance()->Pick(reachable));
 	tile.type = TileType::ConstEvent_Map;
 	return &tile;
 }

@@ -2,6 +2,7 @@
 
 #include "campaign/saved_text.h"
 #include "campaign/world.h"
+#include "core/constants.h"
 #include "core/failures.h"
 #include "core/ids/seed_type.h"
 #include "core/random.h"
@@ -14,8 +15,6 @@
 #include "run/trigger_keys.h"
 
 #include <algorithm>
-#include <array>
-#include <numeric>
 
 using Generator = Global_RandomEventGenerator;
 
@@ -40,18 +39,14 @@ using Row = RandomEventTableData;
 // The row tells nothing, but chooses for itself what happens.
 static Ref<Data_RandomEvent> PlayItself(const Row &row)
 {
-	std::array<int, 5> weights{};
-	for(std::size_t i = 0; i < weights.size(); ++i)
-		if(row.btn[i].condition.starts_with("WEIGHT"))
-			weights[i] = Key::ExtractIndex(row.btn[i].condition);
-	int draw = Global_Random::GetRandom(SeedType::랜덤이벤트가중치)
-	               ->Next(0, std::accumulate(weights.begin(), weights.end(), 0));
-	std::size_t chosen = 0;
-	while(chosen < weights.size() - 1 && (draw -= weights[chosen]) >= 0)
-		++chosen;
+	const Row::Button *drawn =
+	    Global_Random::GetRandom(SeedType::랜덤이벤트가중치)->PickByWeight(row.btn, [](const Row::Button &button) {
+		    return button.condition.starts_with("WEIGHT") ? Key::ExtractIndex(button.condition) : 0;
+	    });
+	const Row::Button &chosen = drawn ? *drawn : row.btn.back();
 
-	RunTriggers(row.btn[chosen].triggers);
-	const std::string &next = row.btn[chosen].next;
+	RunTriggers(chosen.triggers);
+	const std::string &next = chosen.next;
 	if(next == "EXIT" || NullKeyExtension::IsNullKey(next))
 		return nullptr;
 	const int number = Key::ExtractIndex(next);
@@ -66,29 +61,19 @@ static Ref<Data_RandomEvent> Generate(const Row &row)
 Ref<Data_RandomEvent> Generator::GetNewRandomEvent()
 {
 	Events candidates, forced;
-	int total = 0;
 	for(const Row *row : _possibleList)
-		if(std::ranges::all_of(row->appearconditions, DirectCheckConditionAsKey)) {
+		if(std::ranges::all_of(row->appearconditions, DirectCheckConditionAsKey))
 			(row->appearweight == -1 ? forced : candidates).push_back(row);
-			total += std::max(row->appearweight, 0);
-		}
 	Global_Random::RandomClass &random = *Global_Random::GetRandom(SeedType::랜덤이벤트생성);
-	const Row *drawn = nullptr;
-	if(!forced.empty()) {
-		drawn = forced[random.Next(0, static_cast<int>(forced.size()))];
-	} else {
-		int draw = random.Next(0, total);
-		for(const Row *row : candidates)
-			if((draw -= row->appearweight) < 0) {
-				drawn = row;
-				break;
-			}
-	}
+	const Row *const *drawn =
+	    forced.empty() ? random.PickByWeight(candidates, &Row::appearweight) : &random.Pick(forced);
 	if(!drawn)
-		return GetNewRandomEvent(Global_CampaignData::월드::CurrentFloor() == 7 ? 7010 : 1000);
-	_exceptList.push_back(drawn);
-	std::erase(_possibleList, drawn);
-	return Generate(*drawn);
+		return GetNewRandomEvent(Global_CampaignData::월드::CurrentFloor() == CONST::FLOOR_MAX
+		                             ? CONST::DEFAULT_RANDOMEVENT_END
+		                             : CONST::DEFAULT_RANDOMEVENT);
+	_exceptList.push_back(*drawn);
+	std::erase(_possibleList, *drawn);
+	return Generate(**drawn);
 }
 
 Ref<Data_RandomEvent> Generator::GetNewRandomEvent(int eventID)

@@ -56,23 +56,18 @@ std::vector<int> Dealer::tileWeights() const
 	return weights;
 }
 
-static bool IsHard(std::size_t type)
-{
-	return TileType(type) == TileType::HardMonster || TileType(type) == TileType::UltraMonster;
-}
+static bool IsHard(TileType type) { return type == TileType::HardMonster || type == TileType::UltraMonster; }
 
 TileType Dealer::GetRandomType(bool isHardMonsterOn)
 {
-	std::vector<int> weights = tileWeights();
-	for(std::size_t type = 0; type < weights.size(); ++type)
-		if(IsHard(type) && !isHardMonsterOn)
-			weights[type] = 0;
-	const int total = std::accumulate(weights.begin(), weights.end(), 0);
-	int draw = Global_Random::GetRandom(SeedType::랜덤맵타입)->Next(0, total);
-	for(std::size_t type = 0; type < weights.size(); ++type)
-		if((draw -= weights[type]) < 0)
-			return TileType(type);
-	throw TarselException("GetRandomType에 논리적 오류가 있음");
+	const std::vector<int> weights = tileWeights();
+	const std::span types = MembersOf<TileType>();
+	const TileType *drawn = Global_Random::GetRandom(SeedType::랜덤맵타입)->PickByWeight(types, [&](TileType type) {
+		return IsHard(type) && !isHardMonsterOn ? 0 : weights.at(static_cast<std::size_t>(type));
+	});
+	if(!drawn)
+		throw TarselException("GetRandomType에 논리적 오류가 있음");
+	return *drawn;
 }
 
 std::vector<TileType> Dealer::GetRandomTypes(int targetTileCount)
@@ -90,7 +85,7 @@ std::vector<TileType> Dealer::GetRandomTypes(int targetTileCount)
 	for(std::size_t type = 0; type < quotas.size(); ++type)
 		types.insert(types.end(), static_cast<std::size_t>(quotas[type]), TileType(type));
 	for(TileType &each : types)
-		std::swap(each, types[Global_Random::GetRandom(SeedType::랜덤맵셔플)->Next(0, std::ssize(types))]);
+		std::swap(each, Global_Random::GetRandom(SeedType::랜덤맵셔플)->Pick(types));
 	return types;
 }
 

@@ -37,14 +37,6 @@ static constexpr int TRAINSP_DEFAULT = 6, TRAINEXP_DEFAULT = 4;
 
 static bool IsInCombat() { return Global_SceneManager::CurrentScene() == SceneType::Combat; }
 
-// A number as whoever listens makes it.
-template <class Hook> static int Hooked(int base, const Hook &hook)
-{
-	DataEntity number = DataEntity::고유데이터(base);
-	hook(&number);
-	return number.FinalValue();
-}
-
 Resting::Points Resting::PointsNow()
 {
 	Points points{2, GetText("UI_RPBONUS_0")};
@@ -189,7 +181,7 @@ static void StockScrolls()
 	Global_Random::RandomClass &chance = *Global_Random::GetRandom(SeedType::전술재정비);
 	for(int i = FreeSlots(); i > 0; --i) {
 		const auto &pool = chance.Next(0, 100) < 35 ? uncommon : common;
-		소모품::TryAdd소모품(pool[chance.Next(0, static_cast<int>(pool.size()))], nullptr, true);
+		소모품::TryAdd소모품(chance.Pick(pool), nullptr, true);
 	}
 }
 

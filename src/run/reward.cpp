@@ -35,11 +35,7 @@ Data_Reward::~Data_Reward() = default;
 
 static int Raised(RewardType type, int amount, bool asItIs)
 {
-	if(asItIs)
-		return amount;
-	DataEntity value = DataEntity::고유데이터(amount);
-	Bus::CallOnCalc보상수치(type, &value);
-	return value.FinalValue();
+	return asItIs ? amount : Hooked(amount, Bus::CallOnCalc보상수치, type);
 }
 
 using Card = Ref<Data_Reward>;

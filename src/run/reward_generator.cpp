@@ -24,7 +24,7 @@ template <class ID> static ID Draw(SeedType stream, const std::vector<ID> &pool)
 {
 	if(pool.empty())
 		throw TarselException("there is nothing to draw from");
-	return pool[static_cast<std::size_t>(Global_Random::GetRandom(stream)->Next(0, static_cast<int>(pool.size())))];
+	return Global_Random::GetRandom(stream)->Pick(pool);
 }
 
 // The pool of a rarity, of the four that there are.
@@ -157,24 +157,19 @@ static Card RandomConsumable(Rarity rarity)
 static Card SelectFromPool(const RewardPoolData &pool, const std::vector<ArtifactID> &exceptKeys)
 {
 	using enum Rarity;
-	const struct {
+	const struct Choice {
 		int weight;
 		Rarity rarity;
 		bool isArtifact;
 	} choices[] = {{pool.c0, Common, false}, {pool.c1, Uncommon, false}, {pool.c2, Rare, false},
 	               {pool.a0, Common, true},  {pool.a1, Uncommon, true},  {pool.a2, Rare, true},
 	               {pool.a3, Unique, true}};
-	int total = 0;
-	for(const auto &choice : choices)
-		total += choice.weight;
-	int drawn = Global_Random::GetRandom(SeedType::랜덤풀선택)->Next(0, total);
-	for(const auto &[weight, rarity, isArtifact] : choices) {
-		if(drawn < weight)
-			return isArtifact ? Data_Reward::CreateReward_Artifact(Generator::GetRandomArtifactID(rarity, exceptKeys))
-			                  : RandomConsumable(rarity);
-		drawn -= weight;
-	}
-	throw TarselException("a pool of rewards without weights: " + pool.key);
+	const auto *drawn = Global_Random::GetRandom(SeedType::랜덤풀선택)->PickByWeight(choices, &Choice::weight);
+	if(!drawn)
+		throw TarselException("a pool of rewards without weights: " + pool.key);
+	return drawn->isArtifact
+	           ? Data_Reward::CreateReward_Artifact(Generator::GetRandomArtifactID(drawn->rarity, exceptKeys))
+	           : RandomConsumable(drawn->rarity);
 }
 
 // RANDOM, how rare, and what

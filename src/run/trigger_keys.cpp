@@ -54,10 +54,6 @@ struct TriggerKey {
 using Trigger = const TriggerKey &;
 
 Data_Character &Hero() { return *캐릭터::PlayerCharacter(); }
-int Draw(SeedType stream, std::size_t count)
-{
-	return Global_Random::GetRandom(stream)->Next(0, static_cast<int>(count));
-}
 
 // In a fight the display there has to hear of it, too.
 void InFightOr(DataEntity datum, const std::function<void()> &otherwise)
@@ -86,12 +82,7 @@ void Stamina(Trigger key)
 	InFightOr(DataEntity::기력변동(amount), [amount] { 캐릭터::RestoreStamina(amount); });
 }
 
-int SkillPointsOf(Trigger key)
-{
-	DataEntity amount = DataEntity::고유데이터(key.Number(1));
-	Bus::CallOnCalc이벤트SP획득량(&amount);
-	return amount.FinalValue();
-}
+int SkillPointsOf(Trigger key) { return Hooked(key.Number(1), Bus::CallOnCalc이벤트SP획득량); }
 void SkillPoint(Trigger key)
 {
 	const int amount = SkillPointsOf(key);
@@ -188,7 +179,7 @@ void RemoveFood(Trigger key)
 		const std::vector<Consumable *> food = 소모품::식재료List();
 		if(food.empty())
 			return;
-		소모품::소모품제거(food[Draw(SeedType::랜덤음식제거, food.size())]);
+		소모품::소모품제거(Global_Random::GetRandom(SeedType::랜덤음식제거)->Pick(food));
 	}
 }
 
@@ -200,7 +191,7 @@ void ForgetSkills(int count)
 		});
 		if(known.empty())
 			return;
-		known[Draw(SeedType::랜덤스킬잠금, known.size())]->Lock();
+		Global_Random::GetRandom(SeedType::랜덤스킬잠금)->Pick(known)->Lock();
 	}
 }
 

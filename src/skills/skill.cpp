@@ -70,19 +70,12 @@ int Data_Skill::GetRandomSkillValue(int index1, int index2)
 
 int Data_Skill::defaultCostAP()
 {
-	DataEntity cost = DataEntity::고유데이터(data.actionpointrequired);
-	Bus::CallOnCalc스킬기본소모AP(owner, this, &cost);
-	return std::max(cost.FinalValue(), 0);
+	return std::max(Hooked(data.actionpointrequired, Bus::CallOnCalc스킬기본소모AP, owner, this), 0);
 }
 
 int Data_Skill::overloadCostAp() const { return owner->GetSkillOverloadAmount(row.id); }
 
-int Data_Skill::costSP()
-{
-	DataEntity cost = DataEntity::고유데이터(data.skillpointrequired);
-	Bus::CallOnCalc스킬SP요구량(&cost);
-	return cost.FinalValue();
-}
+int Data_Skill::costSP() { return Hooked(data.skillpointrequired, Bus::CallOnCalc스킬SP요구량); }
 
 SkillCost Data_Skill::Cost(const std::optional<SkillCostRule> &rule) const
 {
@@ -107,9 +100,8 @@ bool Data_Skill::isTempLocked() const { return owner->IsSkillLocked(row.id); }
 
 bool Data_Skill::UsableNow_WithoutUsableCount()
 {
-	DataEntity cost = DataEntity::고유데이터(costAP());
-	Bus::CallOnCalc스킬소모AP(owner, this, &cost);
-	return CanPay() && owner->현재행동력 >= cost.FinalValue() && !isTempLocked() && (!row.usable || row.usable(*this));
+	const int cost = Hooked(costAP(), Bus::CallOnCalc스킬소모AP, owner, this);
+	return CanPay() && owner->현재행동력 >= cost && !isTempLocked() && (!row.usable || row.usable(*this));
 }
 
 void Data_Skill::ResetUsableCount()
@@ -223,9 +215,7 @@ int Data_Skill::range()
 {
 	if(data.range < 1 || data.range > 3)
 		return data.range;
-	DataEntity range = DataEntity::고유데이터(data.range);
-	Bus::CallOnCalc사거리(owner, &range);
-	return std::clamp(range.FinalValue(), 1, 3);
+	return std::clamp(Hooked(data.range, Bus::CallOnCalc사거리, owner), 1, 3);
 }
 
 CombatSelectConstraint Data_Skill::GetSelectConstraint()

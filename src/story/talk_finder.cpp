@@ -208,7 +208,7 @@ Row Finder::GetRandomData()
 {
 	if(_possibleDatas.empty())
 		return nullptr;
-	return _possibleDatas[Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Next(0, std::ssize(_possibleDatas))];
+	return Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Pick(_possibleDatas);
 }
 
 static Row Draw(std::string_view searchType, Data_Character *about = nullptr)

@@ -79,7 +79,7 @@ static Data_Character *Any(const Characters &those)
 {
 	if(those.size() < 2)
 		return First(those);
-	return those[Global_Random::GetRandom(SeedType::랜덤캐릭터)->Next(0, static_cast<int>(those.size()))];
+	return Global_Random::GetRandom(SeedType::랜덤캐릭터)->Pick(those);
 }
 
 // Among the enemies, of one people or of any.

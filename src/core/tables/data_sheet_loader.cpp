@@ -273,7 +273,7 @@ const CharacterTableData *Global_DataSheetLoader::GetRandomMonsterTableData(int 
 			possible.push_back(&row);
 	if(possible.empty())
 		return nullptr;
-	return possible[Global_Random::GetRandom(SeedType::랜덤몬스터)->Next(0, static_cast<int>(possible.size()))];
+	return Global_Random::GetRandom(SeedType::랜덤몬스터)->Pick(possible);
 }
 
 std::string Global_DataSheetLoader::GetTextByKey(std::string_view key) const

@@ -198,7 +198,7 @@ static Node 포션연성(Skill &self, Who *user, Target *)
 	static constexpr ConsumableID potions[] = {반격포션,   반격포션,   반격포션,   재생포션,   재생포션,
 	                                           재생포션,   철갑포션,   철갑포션,   철갑포션,   광포화포션,
 	                                           광포화포션, 요정의눈물, 요정의눈물, 최후의포션, 무적포션};
-	const ConsumableID potion = potions[self.개별스킬RandomClass()->Next(0, std::size(potions))];
+	const ConsumableID potion = self.개별스킬RandomClass()->Pick(potions);
 	const Node brewing = Use(self, user, user);
 	if(Bag::HasEmptySlot())
 		return brewing->Add커스텀데이터(DataEntity::소모품획득(potion));

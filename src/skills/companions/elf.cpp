@@ -175,7 +175,7 @@ static void 왜곡(Skill &self) // blows that were meant for the elf land beside
 			return;
 		const Characters others = OthersBeside(*self.Owner());
 		if(!others.empty())
-			target->SetSingle(others[self.개별스킬RandomClass()->Next(0, static_cast<int>(others.size()))]);
+			target->SetSingle(self.개별스킬RandomClass()->Pick(others));
 	});
 }
 

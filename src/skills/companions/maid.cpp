@@ -31,7 +31,7 @@ static Node 노련한가방휘두르기(Skill &self, Who *user, Target *target) 
 	const Node swing = Use(self, user, victim)->Add추상이벤트();
 	const auto boons = victim->effectList.GetIdListWithCondition(IsBoon);
 	if(!boons.empty()) {
-		const EffectID boon = boons[self.개별스킬RandomClass()->Next(0, static_cast<int>(boons.size()))];
+		const EffectID boon = self.개별스킬RandomClass()->Pick(boons);
 		swing->AddSubEntity(Then(user, victim)->Add효과회수(boon, 1), 0)
 		    ->AddSubEntity(Then(user, PlayerCharacter())->Add효과부여(boon, 1), 0);
 	}
@@ -45,8 +45,7 @@ static Node 비상품꺼내기(Skill &self, Who *user, Target *)
 	                                            행동력포션,   반격포션,   치유스크롤,   치유스크롤,     불화살스크롤,
 	                                            불화살스크롤, 낙뢰스크롤, 물방울스크롤, 철갑포션,       재생포션,
 	                                            면역포션,     활력포션,   흡혈포션,     화염지옥스크롤, 천둥스크롤};
-	const ConsumableID found =
-	    supplies[Global_Random::GetRandom(SeedType::랜덤소모품)->Next(0, static_cast<int>(std::size(supplies)))];
+	const ConsumableID found = Global_Random::GetRandom(SeedType::랜덤소모품)->Pick(supplies);
 	const Node search = Use(self, user, user);
 	if(self.usesLeft() < 0)
 		search->Add커스텀데이터(DataEntity::금화수치변동(-self.Value(0)));

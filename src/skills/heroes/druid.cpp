@@ -254,7 +254,7 @@ static void 자연의친구(Skill &self)
 			return !NullKeyExtension::IsNullKey(key) && key != "RANDOM_MONSTER";
 		});
 		if(!met.empty())
-			fight.AddConditionalReward(met[self.개별스킬RandomClass()->Next(0, static_cast<int>(met.size()))], false);
+			fight.AddConditionalReward(self.개별스킬RandomClass()->Pick(met), false);
 	});
 }
 

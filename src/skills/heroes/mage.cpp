@@ -37,7 +37,7 @@ static Node NextBolt(Skill &self, const ActiveEntity &last)
 		near = GetSameSideAvailable(struck->characterSide);
 	if(near.empty())
 		return nullptr;
-	Who *victim = near[self.개별스킬RandomClass()->Next(0, static_cast<int>(near.size()))];
+	Who *victim = self.개별스킬RandomClass()->Pick(near);
 	const Node bolt = ActiveEntity::Create(ActiveEntity::체인라이트닝, mage, Aimed(self, mage, victim));
 	const int price = std::max(self.Value(2), 1);
 	if(ManaOf(*mage) < price)

@@ -45,7 +45,7 @@ static DataEntity AScroll(Skill &self)
 	std::span<const ConsumableID> pool = common;
 	if(luck.Next(0, 100) < 35)
 		pool = uncommon;
-	return DataEntity::소모품획득(pool[luck.Next(0, static_cast<int>(pool.size()))]);
+	return DataEntity::소모품획득(luck.Pick(pool));
 }
 Node WriteScrolls(Skill &self, Who *user, Target *)
 {

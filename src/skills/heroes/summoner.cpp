@@ -190,7 +190,7 @@ static void 모듈_강습(Skill &self)
 		const int place = GetEmptyPlace(side);
 		if(!IsOverclocked() || place < 0 || left.empty())
 			return;
-		const Golem &golem = *left[self.개별스킬RandomClass()->Next(0, static_cast<int>(left.size()))];
+		const Golem &golem = *self.개별스킬RandomClass()->Pick(left);
 		SendGolem(ArbiterActs(ActiveEntityType::Arbiter_강습, hero)->Add추상이벤트(), golem, hero, place)
 		    ->ApplyDataAndGraphic();
 	});

@@ -79,9 +79,8 @@ static std::string NotesOn(Data_Skill &skill)
 	std::string notes;
 	if(const int reach = skill.range(); !skill.row.aim && reach >= 1 && reach <= 3)
 		notes += ' ' + KeyExtension::GetText("UI_SKILL_REACH_" + std::to_string(reach));
-	DataEntity cost = DataEntity::고유데이터(skill.costAP());
-	Bus::CallOnCalc스킬소모AP(skill.Owner(), &skill, &cost);
-	if(const int more = cost.FinalValue() - skill.defaultCostAP(); more > 0 && skill.overloadCostAp() > 0)
+	const int cost = Hooked(skill.costAP(), Bus::CallOnCalc스킬소모AP, skill.Owner(), &skill);
+	if(const int more = cost - skill.defaultCostAP(); more > 0 && skill.overloadCostAp() > 0)
 		notes += '\n' + Format(KeyExtension::GetText("UI_SKILL_OVERLOADED"), more);
 	return notes;
 }

@@ -78,13 +78,6 @@ void UI_TurnCount::OnDestroy()
 	UI_Base::OnDestroy();
 }
 
-template <class Raiser> static int Hooked(int base, const Raiser &raise)
-{
-	DataEntity value = DataEntity::고유데이터(base);
-	raise(&value);
-	return value.FinalValue();
-}
-
 // The present round, and the last one before the fight wears the party out again.
 void UI_TurnCount::RefreshTurnCount(int turn)
 {

@@ -162,8 +162,7 @@ Routine UI_BattleEvent::GoOn(std::string next)
 		co_return Close();
 	} else {
 		const std::vector<std::string_view> events = Split(next, ',');
-		const int drawn = Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Next(0, static_cast<int>(events.size()));
-		next = std::string(events[drawn]);
+		next = std::string(Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Pick(events));
 	}
 	UI::Call_UIEvent(UIEventID::Combat_SetNextBattleEvent, next, std::exchange(_onEnd, nullptr));
 }
