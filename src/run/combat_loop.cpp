@@ -131,17 +131,20 @@ static void OrderTurns(CharacterSide side, Turns &turns)
 enum class Next { GoOn, Gone, SideEnds, FightEnds };
 
 // Whether the turn is cut short here, by the end of the fight, or also by that of its character.
-static bool IsOver(Next &next)
+static bool IsOver(Next &next, const Data_Character *who = nullptr)
 {
-	if(Check_IsCombatEnd_And_난입())
+	if(who && who->IsDisposed())
+		next = Next::Gone;
+	else if(Check_IsCombatEnd_And_난입())
 		next = Next::FightEnds;
 	return next != Next::GoOn;
 }
-static bool IsOver(const Data_Character &who, Next &next)
+// Lets all of it be shown before that is asked, and then those who have broken in.
+static Routine Settle(Next &next, const Data_Character *who = nullptr)
 {
-	if(who.IsDisposed())
-		next = Next::Gone;
-	return next != Next::GoOn || IsOver(next);
+	co_await Quiet();
+	if(!IsOver(next, who))
+		co_await Quiet();
 }
 
 static bool SideWasEnded() { return std::exchange(Instance::_진영턴종료됨, false); }
@@ -180,24 +183,20 @@ static Routine BeginTurn(Ref<Data_Character> who, Next &next)
 		co_await Quiet();
 	}
 	Tell(Bus::CallOn개별턴시작전처리, who.get());
-	co_await Quiet();
-	if(IsOver(next))
+	co_await Settle(next);
+	if(next != Next::GoOn)
 		co_return;
-	co_await Quiet();
 	Instance::_focusedCharacter = who;
 	Tell(Bus::CallOn개별턴시작, who.get());
-	co_await Quiet();
-	if(IsOver(*who, next))
+	co_await Settle(next, who.get());
+	if(next != Next::GoOn)
 		co_return;
-	co_await Quiet();
 	if(isEnemy)
 		Tell(Bus::CallOn개별턴시작후_배틀이벤트체크, who.get());
 	Tell(Bus::CallOn사망_배틀이벤트체크);
-	co_await Quiet();
-	if(IsOver(next))
-		co_return;
-	co_await Quiet();
-	UI::Call_UIEvent(UIEventID::Combat_On캐릭터선택됨, who.get(), CharacterSelectEffectType::턴표시);
+	co_await Settle(next);
+	if(next == Next::GoOn)
+		UI::Call_UIEvent(UIEventID::Combat_On캐릭터선택됨, who.get(), CharacterSelectEffectType::턴표시);
 }
 
 static Routine EndTurn(Ref<Data_Character> who, Next &next)
@@ -210,21 +209,15 @@ static Routine EndTurn(Ref<Data_Character> who, Next &next)
 		next = Next::SideEnds;
 		co_return;
 	}
-	if(IsOver(*who, next))
+	if(IsOver(next, who.get()))
 		co_return;
 	co_await Quiet();
 	Tell(Bus::CallOn개별턴종료, who.get());
-	co_await Quiet();
-	if(IsOver(next))
-		co_return;
-	co_await Quiet();
-	if(isEnemy)
+	co_await Settle(next);
+	if(isEnemy || next != Next::GoOn)
 		co_return;
 	Tell(Bus::CallOn사망_배틀이벤트체크);
-	co_await Quiet();
-	if(IsOver(next))
-		co_return;
-	co_await Quiet();
+	co_await Settle(next);
 }
 
 // An enemy that was set up to do so acts again.
@@ -243,7 +236,7 @@ static Routine EnemyActs(Ref<Data_Character> who, Next &next)
 	PlayItself(*who);
 	co_await Quiet();
 	if(who->HasEffect(EffectID::재빠른)) {
-		if(IsOver(*who, next))
+		if(IsOver(next, who.get()))
 			co_return;
 		co_await Quiet();
 		co_await ActAgain(who);
