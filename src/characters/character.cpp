@@ -149,15 +149,13 @@ void Data_Character::AddInnateEffect(EffectID id)
 		effectList.TryAddEffect(*effect);
 }
 
-template <class Grants> static void Grant(Data_Character &who, const Grants &effects)
+void Data_Character::GrantSelf(const std::vector<EffectGrant> &effects)
 {
-	ActiveEntity::Node action = ActiveEntity::Create(&who, &who);
+	const ActiveEntity::Node action = ActMyself();
 	for(const EffectGrant &effect : effects)
 		action->Add효과부여(effect.id, effect.amount);
 	action->ApplyDataAndGraphic();
 }
-void Data_Character::GrantSelf(std::initializer_list<EffectGrant> effects) { Grant(*this, effects); }
-void Data_Character::GrantSelf(const std::vector<EffectGrant> &effects) { Grant(*this, effects); }
 
 void Data_Character::CloneEffectList(Data_Character &other)
 {
@@ -255,17 +253,12 @@ void Data_Character::OnCreate()
 	const CharacterTableData *data = Global_DataSheetLoader::Instance().GetTableData(row.id);
 	if(!data)
 		throw TarselException("the character table has no row for " + NameOrNumber(row.id));
-	LoadTableData(*data);
+	최대생명력_Default = 현재생명력 = data->hp;
+	전투스킬셋 = Global_SkillSetLoader::고정스킬셋로드(this);
 	for(const EffectID id : row.innate)
 		AddInnateEffect(id);
 	if(row.onCreate)
 		row.onCreate(*this);
-}
-
-void Data_Character::LoadTableData(const CharacterTableData &data)
-{
-	최대생명력_Default = 현재생명력 = data.hp;
-	전투스킬셋 = Global_SkillSetLoader::고정스킬셋로드(this);
 }
 
 void Data_Character::Bind()

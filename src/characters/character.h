@@ -8,14 +8,12 @@
 #include "effects/effect_list.h"
 #include "engine/life.h"
 
-#include <initializer_list>
 #include <string>
 #include <utility>
 #include <vector>
 
 class Data_SkillSet;
 struct CharacterHud;
-struct CharacterTableData;
 struct Figure;
 enum class SkillID : int;
 
@@ -70,8 +68,7 @@ struct Data_Character : Affector {
 	int GetEffectValue(EffectID id) const { return effectList.GetEffectAmount(id); }
 	std::vector<EffectID> GetTitleEffecIDtList() const;
 	void AddInnateEffect(EffectID id);
-	void GrantSelf(std::initializer_list<EffectGrant> effects); // one action of its own
-	void GrantSelf(const std::vector<EffectGrant> &effects);
+	void GrantSelf(const std::vector<EffectGrant> &effects); // one action of its own
 	// When one character turns into another.
 	void CloneEffectList(Data_Character &other);
 	void MergeEffectList(Data_Character &other);
@@ -102,9 +99,9 @@ struct Data_Character : Affector {
 	// --- life
 	virtual void OnCreate(); // by the factory, once it is constructed
 	virtual void LoadAsAllyCharacter(const std::vector<std::string_view> &tokens);
-	virtual void LoadAsEnemyCharacter(const std::vector<std::string_view> &tokens);
+	void LoadAsEnemyCharacter(const std::vector<std::string_view> &tokens);
 	virtual void UpgradeFrom(Data_Character &other);
-	virtual void InitRandomSeed(const Ref<Global_Random::RandomClass> &base);
+	void InitRandomSeed(const Ref<Global_Random::RandomClass> &base);
 	virtual void OnCreatedDuringCombat(int 시작생명력); // below 0: as many as it has
 	void AttachCombatGraphic(Figure *figure, CharacterHud *hud);
 	void Dispose(); // hears nothing more, has no effects, is no longer there for the rules
@@ -171,10 +168,9 @@ struct Data_Character : Affector {
 
 protected:
 	void Bind() override;
-	virtual void OnStartCombat();
-	virtual void LoadTableData(const CharacterTableData &data);
 
 private:
+	void OnStartCombat();
 	void OnStartTeamTurn();
 	void OnDead(Data_Character *dying, ActiveEntity *cause, int dataIndex);
 	void OnSelfDispose();
@@ -184,7 +180,7 @@ private:
 	void PayAP(Data_Skill *skill);
 	void PayAdditionalCosts(Data_Skill *skill);
 	void OverloadAfterUse(Data_Skill *skill, bool mayMiss);
-	void Handle정지장Action(Data_Skill *skill, Data_CombatTarget *target, bool useCost);
+	void Handle정지장Action(Data_Skill *skill, bool useCost);
 
 	int maxHP = -1; // worked out when next asked
 	int 랜덤_치명 = 0;

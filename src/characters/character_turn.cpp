@@ -31,7 +31,7 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 	if(IsDead() && GetEffectValue(EffectID::언데드) < 1)
 		return;
 	if(speciesID() == SpeciesID::Scarlett && GetEffectValue(EffectID::정지장) >= 1)
-		return Handle정지장Action(skill, target, useCost);
+		return Handle정지장Action(skill, useCost);
 
 	if(useCost)
 		PayAP(skill);
@@ -90,7 +90,7 @@ void Data_Character::OverloadAfterUse(Data_Skill *skill, bool mayMiss)
 }
 
 // Held in a stasis field, the hero spends everything for nothing.
-void Data_Character::Handle정지장Action(Data_Skill *skill, Data_CombatTarget *, bool useCost)
+void Data_Character::Handle정지장Action(Data_Skill *skill, bool useCost)
 {
 	if(useCost) {
 		PayAP(skill);

@@ -2,6 +2,7 @@
 // the banks of the presentation, or, where there are none, somebody who does nothing.
 #pragma once
 
+#include "core/flags.h"
 #include "engine/ref.h"
 
 #include <utility>
@@ -15,14 +16,7 @@ enum class SoundPlayOption {
 	FadeBGM = 1, // the music is low while the sound plays
 	Loop = 2,    // plays until it is stopped
 };
-constexpr SoundPlayOption operator|(SoundPlayOption a, SoundPlayOption b)
-{
-	return static_cast<SoundPlayOption>(static_cast<int>(a) | static_cast<int>(b));
-}
-constexpr bool Has(SoundPlayOption options, SoundPlayOption one)
-{
-	return (static_cast<int>(options) & static_cast<int>(one)) != 0;
-}
+template <> inline constexpr bool isFlags<SoundPlayOption> = true;
 
 class SoundPlayer {
 public:

@@ -93,26 +93,25 @@ bool Effect::is효과전부회수됨() const
 
 std::string Effect::ToString() const { return EnumExtension::DataSheetName(row.id); }
 
+void Effect::Change(int by)
+{
+	amount += by;
+	if(by != 0 && row.onValueChange)
+		row.onValueChange(*this, amount - by, amount);
+}
+
 void Effect::Merge(const Effect &other)
 {
-	if(!IsStackable() || other.amount == 0)
-		return;
-	const int before = amount;
-	amount += other.amount;
-	OnValueChange(before, amount);
+	if(IsStackable())
+		Change(other.amount);
 }
 
 void Effect::Collect(const Effect &other)
 {
-	if(!IsStackable()) {
+	if(IsStackable())
+		Change(-other.amount);
+	else
 		amount = 0;
-		return;
-	}
-	if(other.amount == 0)
-		return;
-	const int before = amount;
-	amount -= other.amount;
-	OnValueChange(before, amount);
 }
 
 void Effect::Active(Data_Character *effectTarget)

@@ -92,13 +92,9 @@ struct Effect : Affector {
 
 protected:
 	void Bind() override;
-	virtual void OnValueChange(int before, int after)
-	{
-		if(row.onValueChange)
-			row.onValueChange(*this, before, after);
-	}
 
 private:
+	void Change(int by);
 	bool Is(EffectProperty property) const { return Has(row.properties, property); }
 };
 
