@@ -2,7 +2,6 @@
 
 #include "core/failures.h"
 #include "core/run_save.h"
-#include "core/text.h"
 
 #include <algorithm>
 #include <cctype>
@@ -62,10 +61,3 @@ void SavedFields::Refuse(std::size_t index) const
 	throw TarselStringParseException('"' + std::string((*this)[index]) + "\" can't stand in \"" + std::string(text) +
 	                                 '"');
 }
-
-std::vector<std::string_view> SplitList(std::string_view text, char separator)
-{
-	return text.empty() ? std::vector<std::string_view>() : Split(text, separator);
-}
-
-std::string Join(std::initializer_list<int> numbers, char separator) { return Join(numbers, separator, Number); }

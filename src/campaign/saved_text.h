@@ -3,11 +3,10 @@
 #pragma once
 
 #include "core/enum_names.h"
+#include "core/text.h"
 
-#include <initializer_list>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 enum class SaveDataKey : int;
@@ -44,23 +43,6 @@ private:
 	std::string_view text;
 	std::vector<std::string_view> fields;
 };
-
-// The entries of a list; an empty text holds none.
-std::vector<std::string_view> SplitList(std::string_view text, char separator);
-
-std::string Join(std::initializer_list<int> numbers, char separator);
-
-template <class Range, class ToText> std::string Join(const Range &entries, char separator, ToText toText)
-{
-	std::string text;
-	bool first = true;
-	for(const auto &entry : entries) {
-		if(!std::exchange(first, false))
-			text += separator;
-		text += toText(entry);
-	}
-	return text;
-}
 
 inline constexpr auto Number = [](auto member) { return std::to_string(static_cast<int>(member)); };
 inline std::string_view Word(bool value) { return value ? "True" : "False"; }

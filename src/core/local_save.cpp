@@ -201,9 +201,8 @@ template <class T> std::vector<T> Save::ItemFavorite::GetFavoriteList()
 {
 	std::vector<T> list;
 	const std::string text = LoadText(GetFavoriteKey<T>(), "");
-	if(!text.empty())
-		for(const std::string_view id : Split(text, ','))
-			list.push_back(static_cast<T>(ToInt(id)));
+	for(const std::string_view id : SplitList(text, ','))
+		list.push_back(static_cast<T>(ToInt(id)));
 	return list;
 }
 
@@ -213,10 +212,7 @@ template <class T> void Save::ItemFavorite::SetFavoirteList(T id)
 	if(!std::erase(list, id))
 		list.push_back(id);
 	std::ranges::sort(list);
-	std::string text;
-	for(const T each : list)
-		text += (text.empty() ? "" : ",") + std::to_string(static_cast<int>(each));
-	SaveText(GetFavoriteKey<T>(), text);
+	SaveText(GetFavoriteKey<T>(), Join(list, ',', [](T each) { return std::to_string(static_cast<int>(each)); }));
 }
 
 template std::vector<ArtifactID> Save::ItemFavorite::GetFavoriteList();

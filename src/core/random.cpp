@@ -243,11 +243,6 @@ Ref<RandomClass> Global_Random::CreateInstanceBySeed(int seed) { return new Rand
 
 std::string Global_Random::ToData()
 {
-	std::string data;
-	for(const Stream &stream : RANDOM) {
-		if(!data.empty())
-			data += ',';
-		data.append(NameOf(stream.type)).append("|").append(stream.random->ToData());
-	}
-	return data;
+	return Join(RANDOM, ',',
+	            [](const Stream &stream) { return std::string(NameOf(stream.type)) + '|' + stream.random->ToData(); });
 }

@@ -12,6 +12,16 @@ std::vector<std::string_view> Split(std::string_view text, char separator)
 	return parts;
 }
 
+std::vector<std::string_view> SplitList(std::string_view text, char separator)
+{
+	return text.empty() ? std::vector<std::string_view>() : Split(text, separator);
+}
+
+std::string Join(std::initializer_list<int> numbers, char separator)
+{
+	return Join(numbers, separator, [](int number) { return std::to_string(number); });
+}
+
 int ToInt(std::string_view text)
 {
 	const std::optional<int> value = engine::ParseNumber<int>(text);

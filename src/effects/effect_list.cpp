@@ -130,13 +130,9 @@ void EffectList::SetActive(bool isActive)
 
 std::string EffectList::Serialize() const
 {
-	std::string text;
-	for(const Entry &entry : effects) {
-		if(!text.empty())
-			text += ',';
-		text += std::to_string(static_cast<int>(entry.id)) + '_' + std::to_string(entry.effect->EffectAmount());
-	}
-	return text;
+	return Join(effects, ',', [](const Entry &entry) {
+		return Join({static_cast<int>(entry.id), entry.effect->EffectAmount()}, '_');
+	});
 }
 
 void EffectList::Deserialize(const std::vector<std::string_view> &tokens)

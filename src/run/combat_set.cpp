@@ -30,18 +30,15 @@ static std::string SaveEnemy(const Ref<Data_Character> &enemy, int place)
 {
 	if(!enemy)
 		return "";
-	return std::to_string(static_cast<int>(enemy->characterID())) + '-' + std::to_string(place) + '-' +
-	       std::to_string(enemy->현재생명력);
+	return Join({static_cast<int>(enemy->characterID()), place, enemy->현재생명력}, '-');
 }
 
 std::string Data_CombatSet::Serialize() const
 {
-	std::string text = std::to_string(static_cast<int>(tileType)) + ',';
-	for(std::size_t i = 0; i < rewards.size(); ++i)
-		text += (i ? "/" : "") + rewards[i];
+	std::string text = Number(tileType) + ',' + Join(rewards, '/', std::identity());
 	for(int place = 0; place < 3; ++place)
 		text += ',' + SaveEnemy(enemyCharacters[place], place);
-	text += ',' + (backCharacter ? std::to_string(static_cast<int>(backCharacter->characterID())) : "");
+	text += ',' + (backCharacter ? Number(backCharacter->characterID()) : "");
 	return text + ',' + randomEventKey + ',' + combatSetKey + ',' + monsterTitleData;
 }
 

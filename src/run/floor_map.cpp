@@ -16,10 +16,7 @@ using UI = Global_UIEventSystem;
 
 std::string Data_Tile::Serialize() const
 {
-	std::string text;
-	for(const int field : {_logicalPos.x, _logicalPos.y, static_cast<int>(type), int(isLeftEnterBlocked)})
-		text += std::to_string(field) + '_';
-	return text + (isArrivedBefore ? '1' : '0');
+	return Join({_logicalPos.x, _logicalPos.y, static_cast<int>(type), isLeftEnterBlocked, isArrivedBefore}, '_');
 }
 
 void Data_Tile::Deserialize(std::string_view saved)
@@ -151,10 +148,7 @@ void FloorMap::LoadTiles(std::string_view saved)
 
 std::string FloorMap::Serialize() const
 {
-	std::string text;
-	for(const Data_Tile &tile : _tileDatas)
-		text += (text.empty() ? "" : ",") + tile.Serialize();
-	return text;
+	return Join(_tileDatas, ',', [](const Data_Tile &tile) { return tile.Serialize(); });
 }
 
 const Data_Tile *FloorMap::Find(TilePosition position) const

@@ -109,10 +109,7 @@ void Data_SkillSet::ResetTemporaryDisposeAllSkill()
 
 std::string Data_SkillSet::Serialize() const
 {
-	std::string text;
-	for(const Ref<Data_Skill> &skill : skills)
-		text += (text.empty() ? "" : ",") + skill->Serialize();
-	return text;
+	return Join(skills, ',', [](const Ref<Data_Skill> &skill) { return skill->Serialize(); });
 }
 
 void Data_SkillSet::Deserialize(const std::vector<std::string_view> &tokens)
