@@ -45,8 +45,6 @@ struct State {
 } state;
 engine::Weak<FloorMap> map; // of the scene
 
-constexpr TilePosition endOfFloor{8, -8};
-
 struct Boss {
 	int floor;
 	CharacterID id;
@@ -93,11 +91,8 @@ void 월드::SetFloor(int floor)
 	환경::OnNextFloor();
 	Global_RandomEventGenerator::OnArriveFloor(floor);
 
-	const auto count = static_cast<int>(std::ranges::count(bosses, floor, &Boss::floor));
-	if(count > 0)
-		state.boss = std::ranges::find(bosses, floor,
-		                               &Boss::floor)[Global_Random::GetRandom(SeedType::보스엘리트)->Next(0, count)]
-		                 .id;
+	if(const auto these = std::ranges::equal_range(bosses, floor, {}, &Boss::floor); !these.empty())
+		state.boss = Global_Random::GetRandom(SeedType::보스엘리트)->Pick(these).id;
 	Bus::CallOn층진입(floor);
 }
 
@@ -166,7 +161,7 @@ Ref<Data_Path> 월드::GetPath(int diceValue, bool contraflow)
 	return Map().GetPath(state.party, diceValue, contraflow);
 }
 TileType 월드::GetTileType(TilePosition position) { return Map().GetTileType(position); }
-bool 월드::needToBossBattle() { return state.party == endOfFloor; }
+bool 월드::needToBossBattle() { return state.party == FloorMap::bossShopLogicalPos; }
 
 bool 월드::Load보물지도(bool needRefreshGraphic)
 {

@@ -173,22 +173,20 @@ engine::Object *Global_ResourceLoader::LoadCharacterPortraitObject(CharacterID i
 }
 engine::Object &Global_ResourceLoader::LoadSylph(Object *parent) { return Load("Character/Special/", "Sylph", parent); }
 
+static std::string FloorMapPath(int floor, int variation)
+{
+	return "FloorMap/" + std::to_string(floor) + '_' + std::to_string(variation);
+}
 engine::Object &Global_ResourceLoader::LoadFloorMap(int floor, int variation)
 {
-	return Load("FloorMap/", std::to_string(floor) + '_' + std::to_string(variation), nullptr);
+	return engine::Instantiate(FloorMapPath(floor, variation));
 }
 int Global_ResourceLoader::FloorMapVariationCount(int floor)
 {
-	switch(floor) {
-	case 1:
-		return 4;
-	case 2:
-	case 3:
-	case 5:
-		return 2;
-	default:
-		return 1;
-	}
+	int count = 1;
+	while(engine::HasTemplate(FloorMapPath(floor, count)))
+		++count;
+	return count;
 }
 
 engine::Object &Global_ResourceLoader::LoadCombatHUD(Object *parent) { return Load("UI/", "CombatHUD", parent); }
