@@ -30,18 +30,16 @@ void 업적::OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent)
 	if(!isWhole)
 		return TellWhen(networkEvent, false, [] {});
 
-	const auto read = [networkEvent](bool isSuccess, const std::optional<std::string> &value) {
-		TellWhen(networkEvent, isSuccess, [&value] {
-			if(value && !value->empty()) {
-				const Json list = engine::ParseJson(*value).value("AchievementList", Json::object());
-				for(const Ref<Achievement> &each : all)
-					if(const auto found = list.find(each->key()); found != list.end())
-						each->Parse(*found);
-			}
-			Global_AnalyzeHelper::Upload_AchievementLog();
-		});
+	const auto read = [](const std::optional<std::string> &value) {
+		if(value && !value->empty()) {
+			const Json list = engine::ParseJson(*value).value("AchievementList", Json::object());
+			for(const Ref<Achievement> &each : all)
+				if(const auto found = list.find(each->key()); found != list.end())
+					each->Parse(*found);
+		}
+		Global_AnalyzeHelper::Upload_AchievementLog();
 	};
-	Global_NetworkHelper::LoadSingleUserData("", "Achievement", read);
+	Global_BackendHelper::LoadSingleUserData("Achievement", read, std::move(networkEvent));
 }
 
 void 업적::Forget()

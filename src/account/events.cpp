@@ -65,13 +65,11 @@ void 이벤트::OnLoad게임고정데이터(const std::string &text)
 void 이벤트::OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent)
 {
 	done = Json::object();
-	const auto read = [networkEvent](bool isSuccess, const std::optional<std::string> &value) {
-		TellWhen(networkEvent, isSuccess, [&value] {
-			if(value && !value->empty())
-				done = engine::ParseJson(*value);
-		});
+	const auto read = [](const std::optional<std::string> &value) {
+		if(value && !value->empty())
+			done = engine::ParseJson(*value);
 	};
-	Global_NetworkHelper::LoadSingleUserData("", "EventData", read);
+	Global_BackendHelper::LoadSingleUserData("EventData", read, std::move(networkEvent));
 }
 
 // Days begin at four in the morning, nine hours east of Greenwich.

@@ -80,14 +80,12 @@ void 프로필::OnLoadUserData(Wait networkEvent)
 	load("P_FrameEffect", frameEffectKey, "FRAMEEFFECT");
 
 	skins.clear();
-	const auto read = [event = SubEventOf(networkEvent)](bool isSuccess, const std::optional<std::string> &value) {
-		TellWhen(event, isSuccess, [&value] {
-			const engine::Json worn = value && !value->empty() ? engine::ParseJson(*value) : engine::Json::object();
-			for(const auto &[character, skin] : worn.items())
-				skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>());
-		});
+	const auto read = [](const std::optional<std::string> &value) {
+		const engine::Json worn = value && !value->empty() ? engine::ParseJson(*value) : engine::Json::object();
+		for(const auto &[character, skin] : worn.items())
+			skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>());
 	};
-	Global_NetworkHelper::LoadSingleUserData("", "P_Skin", read);
+	Global_BackendHelper::LoadSingleUserData("P_Skin", read, SubEventOf(networkEvent));
 }
 
 void 프로필::SetSkin(Ref<Data_Skin> skin) { skins[skin->characterID] = skin; }

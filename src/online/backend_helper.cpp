@@ -558,9 +558,5 @@ void Global_InventoryHelper::PurchaseItem(const CatalogItem &item, BackendAction
 	             {"ItemId", item.id},
 	             {"VirtualCurrency", price->first},
 	             {"Price", price->second}}}
-	    .Send([id = item.id, onComplete = std::move(onComplete)](const Json *answer, const BackendError *) {
-		    onComplete(answer);
-		    if(answer)
-			    engine::Log("[Network] 소모품 구매 성공 : " + id);
-	    });
+	    .Send(Tell(std::move(onComplete), "[Network] 소모품 구매 성공 : " + item.id));
 }
