@@ -71,11 +71,7 @@ TEST_F(TurnChoices, OfCaveMonsters)
 	    {Harkins, "e0", "Inv_카운트용공용 6", "",
 	     "TrueHarkins_맹독발톱 a0 TrueHarkins_맹독발톱 a0 TrueHarkins_맹독발톱 a0"},
 	};
-	for(const TurnCase &each : cases) {
-		SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
-		EXPECT_EQ(Choose(FaceTheHero(each), each), each.choice);
-	}
-	EXPECT_EQ(failures, "");
+	ExpectChoices(cases);
 }
 
 // Those who are weak already are hit twice as hard, and aren't weakened again.

@@ -44,11 +44,7 @@ TEST_F(TurnChoices, OfTowerPeople)
 	    {Mimic, "e0", "turn 1", "", "Mimic_핥기 a0"},
 	    {Mimic, "e0", "turn 2", "", "Mimic_깨물기 a0"},
 	};
-	for(const TurnCase &each : cases) {
-		SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
-		EXPECT_EQ(Choose(FaceTheHero(each), each), each.choice);
-	}
-	EXPECT_EQ(failures, "");
+	ExpectChoices(cases);
 }
 
 // Every third skill, and each one that is aimed at Croydon.

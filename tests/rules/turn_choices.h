@@ -9,6 +9,8 @@
 #include "run/combat_target.h"
 #include "skills/skill.h"
 
+#include <span>
+
 struct TurnCase {
 	CharacterID who;
 	const char *place;
@@ -53,6 +55,14 @@ struct TurnChoices : Skirmish {
 			}
 		self.AutoTurnPlay();
 		return Heard();
+	}
+	void ExpectChoices(std::span<const TurnCase> cases)
+	{
+		for(const TurnCase &each : cases) {
+			SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
+			EXPECT_EQ(Choose(FaceTheHero(each), each), each.choice);
+		}
+		EXPECT_EQ(failures, "");
 	}
 
 private:

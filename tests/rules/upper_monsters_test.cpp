@@ -56,11 +56,7 @@ TEST_F(TurnChoices, OfDesertMonsters)
 	    {FlameDrake, "e0", "분노 1", "", "FlameDrake_화염내뿜기 a0"},
 	    {FlameDrake, "e0", "분노 2", "", "FlameDrake_화염키우기 e0"},
 	};
-	for(const TurnCase &each : cases) {
-		SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
-		EXPECT_EQ(Choose(FaceTheHero(each), each), each.choice);
-	}
-	EXPECT_EQ(failures, "");
+	ExpectChoices(cases);
 }
 
 // They do what they choose, since death doesn't keep them from it.
@@ -80,10 +76,7 @@ TEST_F(TurnChoices, OfTheDead)
 		Say(std::string(NameOf(skill->id())) + (target->targetSide == CharacterSide::Ally ? " a" : " e") +
 		    std::to_string(target->targetIndex));
 	});
-	for(const TurnCase &each : cases) {
-		SCOPED_TRACE(std::string(NameOf(each.who)) + ": " + each.state + "; " + each.others);
-		EXPECT_EQ(Choose(FaceTheHero(each), each), each.choice);
-	}
+	ExpectChoices(cases);
 
 	for(int fall = 0; fall < 2; ++fall) { // as often as it is struck down
 		Data_Character &captain = FaceTheHero({WhiteSkull_Leader, "e1"});
