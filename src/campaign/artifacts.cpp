@@ -79,6 +79,11 @@ int 유물::Get유물Value(ArtifactID id)
 	return artifact ? artifact->value : 0;
 }
 
+bool 유물::IsGoldBar(ArtifactID id)
+{
+	return id == ArtifactID::금괴_소 || id == ArtifactID::금괴_중 || id == ArtifactID::금괴_대;
+}
+
 // --- gaining and losing them
 
 void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact)
@@ -93,7 +98,7 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 		Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);
 		return;
 	}
-	if(id == ArtifactID::금괴_소 || id == ArtifactID::금괴_중 || id == ArtifactID::금괴_대) { // spent at once
+	if(IsGoldBar(id)) {
 		artifact->OnGetArtifact();
 		Bus::CallOn유물획득(artifact.get());
 		return;

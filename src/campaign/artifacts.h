@@ -26,6 +26,7 @@ struct 유물 {
 	static bool Has활성화된유물(ArtifactID id) { return Get활성화된유물(id) != nullptr; }
 	static Artifact *Get활성화된유물(ArtifactID id);
 	static int Get유물Value(ArtifactID id); // the counter of an active artifact, otherwise 0
+	static bool IsGoldBar(ArtifactID id);   // in place of an artifact where none is left; spent as it is gained
 
 	// One that was gained before, even if it is gone, is a failure. addFromEvents shows how it comes; isPromiseArtifact
 	// is the one that a contract was for, which is fulfilled and not kept.

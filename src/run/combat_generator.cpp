@@ -22,18 +22,8 @@ using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
 
-// Whoever waits on a floor that has no such fight of its own comes from the nearest floor below.
-static int FloorWith(CombatTileType tileType, int floor)
-{
-	for(int below = floor; below >= 1; --below)
-		if(Global_DataSheetLoader::Instance().HasBattleSets(tileType, below))
-			return below;
-	return floor;
-}
-
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)
 {
-	floor = FloorWith(tileType, floor);
 	std::vector<const BattleSetTableData *> possible;
 	for(const BattleSetTableData *row : Global_DataSheetLoader::Instance().GetBattleSetTable(tileType, floor))
 		if(std::ranges::all_of(row->appearconditions, DirectCheckConditionAsKey))

@@ -29,16 +29,6 @@ static bool Owns(ArtifactID id) { return 유물::Has활성화된유물(id); }
 
 // --- one place on the shelves
 
-// Money isn't for sale: where no artifact is left to offer, the place stays empty.
-static bool CanBeSold(const ShopItem::Thing &thing)
-{
-	using enum ArtifactID;
-	if(const auto *artifact = std::get_if<ArtifactID>(&thing))
-		return *artifact != 금괴_소 && *artifact != 금괴_중 && *artifact != 금괴_대;
-	const auto *item = std::get_if<ConsumableID>(&thing);
-	return item ? Global_DataSheetLoader::Instance().GetTableData(*item) != nullptr : thing.index() != 0;
-}
-
 ShopItem::Thing ShopItem::Choose(const std::vector<ArtifactID> &offered) const
 {
 	using Generator = Global_RewardGenerator;
@@ -57,8 +47,6 @@ ShopItem::Thing ShopItem::Choose(const std::vector<ArtifactID> &offered) const
 	case Kind::야시장소모품:
 		return Generator::GetRandomConsumableID(rarity(Rarity::Uncommon, Rarity::Rare), true, false, true);
 	case Kind::무작위음식:
-		if(Global_DataSheetLoader::Instance().randomRewardFoodPool.empty())
-			return {};
 		return Generator::GetRandomFoodID(true);
 	case Kind::생명력포션:
 		return ConsumableID::생명력포션;
@@ -71,7 +59,8 @@ ShopItem::Thing ShopItem::Choose(const std::vector<ArtifactID> &offered) const
 void ShopItem::Fill(std::vector<ArtifactID> &offered)
 {
 	const Thing next = _is고정품목 && _thing.index() != 0 ? _thing : Choose(offered);
-	Set(CanBeSold(next) ? next : Thing());
+	const auto *drawn = std::get_if<ArtifactID>(&next);
+	Set(drawn && 유물::IsGoldBar(*drawn) ? Thing() : next); // money isn't for sale
 	if(const auto *artifact = As<ArtifactID>())
 		offered.push_back(*artifact);
 }
@@ -242,8 +231,7 @@ void ShopShelves::StockStolenGoods()
 	const ConsumableID pouches[] = {일반유물주머니, luck != 0 ? 희귀유물주머니 : 일반유물주머니,
 	                                luck == 2 ? 레어유물주머니 : 희귀유물주머니, 레어유물주머니};
 	for(int place = 0; place < 4; ++place)
-		if(CanBeSold(pouches[place]))
-			_items[place].Set(pouches[place]);
+		_items[place].Set(pouches[place]);
 	_isRefreshed = true;
 }
 

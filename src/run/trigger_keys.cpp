@@ -16,11 +16,9 @@
 #include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_property.h"
-#include "core/members.h"
 #include "core/random.h"
 #include "core/scene_manager.h"
 #include "core/sound.h"
-#include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
@@ -129,19 +127,10 @@ void Standing(int change)
 
 // --- companions
 
-// Who has no row or no skills yet stays where they are.
-bool CanComeAlong(CharacterID id)
-{
-	return Global_DataSheetLoader::Instance().GetTableData(id) &&
-	       std::ranges::all_of(Global_SkillSetLoader::SkillsOf(id),
-	                           [](const SkillRange &range) { return Members<SkillRow>::Find(range.first); });
-}
 void Join(const Ref<Data_Character> &companion)
 {
-	if(companion && CanComeAlong(companion->characterID()))
+	if(companion)
 		캐릭터::TryAddNewAlly(companion.get(), nullptr, true);
-	else if(companion)
-		companion->Dispose();
 }
 Ref<Data_Character> Named(Trigger key)
 {

@@ -304,8 +304,7 @@ private:
 	}
 	static void FightBoss(CombatTileType otherwise)
 	{
-		const std::optional<int> set = 월드::CurrentBossBattleSetID();
-		if(set && Global_DataSheetLoader::Instance().GetBattleSetTableData(*set))
+		if(const std::optional<int> set = 월드::CurrentBossBattleSetID())
 			Master_World::EnterCombat(*set);
 		else
 			Master_World::EnterCombat(otherwise);

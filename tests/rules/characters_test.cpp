@@ -28,54 +28,7 @@ using enum SkillID;
 
 namespace {
 
-const ArtifactRow artifacts[] = {
-    {.id = ArtifactID::마법교란장치}, {.id = ArtifactID::혁명가의깃발},   {.id = ArtifactID::랭크8단계},
-    {.id = ArtifactID::군주의서},     {.id = ArtifactID::노예장의플레일}, {.id = ArtifactID::왕의보검},
-    {.id = ArtifactID::캣닢}};
-const SkillRow skills[] = {{.id = Halfrin_방어},      {.id = Halfrin_공격},      {.id = Halfrin_독바르기},
-                           {.id = Halfrin_암살},      {.id = Elf_공격},          {.id = Elf_자연의보호},
-                           {.id = Elf_치유의손길},    {.id = Elf_바람의격노},    {.id = Elf_한계돌파},
-                           {.id = Drokan_공격},       {.id = Drokan_방어},       {.id = Drokan_투혼},
-                           {.id = Zheral_피묻은기도}, {.id = Zheral_산제물선포}, {.id = Zheral_살점찢기},
-                           {.id = Slave_사슬당기기},  {.id = Slave_사냥개풀기}};
-
-// The game's own tables, with a bare line for what they lack.
-std::string Tables(const std::string &file)
-{
-	std::string text = Global_DataSheetLoader::ReadFromPack(file);
-	const auto provide = [&text](const auto &rows, std::string_view used) {
-		const std::string header = text.substr(0, text.find('\n'));
-		for(const auto &row : rows) {
-			const std::string key = Key::GetKey(row.id);
-			if(text.find('\n' + key + ',') != text.npos)
-				continue;
-			for(const std::string_view column : Split(header, ','))
-				text += column == "key" ? key : column == used ? ",TRUE" : ",";
-			text += '\n';
-		}
-	};
-	if(file == "artifacts.csv")
-		provide(artifacts, "isonoff");
-	else if(file == "skills.csv")
-		provide(skills, "isactiveskill");
-	return text;
-}
-
 struct Characters : TurnChoices, engine::Mortal {
-	static inline std::optional<Global_DataSheetLoader> data;
-	static void SetUpTestSuite()
-	{
-		Campaign::SetUpTestSuite();
-		Provide(artifacts);
-		Provide(skills);
-		data.emplace(Tables);
-	}
-	static void TearDownTestSuite()
-	{
-		data.reset();
-		Campaign::SetUpTestSuite();
-	}
-
 	template <class... Args> void Hear(Event<Args...> &event, const char *word)
 	{
 		ear->On(event, [this, word](Args...) { Say(word); });
@@ -546,9 +499,12 @@ TEST_F(Characters, CompanionsFightInTheirWays)
 		Data_Character &self = FaceTheHero(each);
 		if(!self.전투스킬셋)
 			self.전투스킬셋 = new Data_SkillSet(&self);
-		for(const SkillRow &row : skills)
-			if(!self.전투스킬셋->IsTrained(row.id))
-				self.전투스킬셋->AddSkill(row.id, true);
+		for(const SkillID id :
+		    {Halfrin_방어, Halfrin_공격, Halfrin_독바르기, Halfrin_암살, Elf_공격, Elf_자연의보호, Elf_치유의손길,
+		     Elf_바람의격노, Elf_한계돌파, Drokan_공격, Drokan_방어, Drokan_투혼, Zheral_피묻은기도, Zheral_산제물선포,
+		     Zheral_살점찢기, Slave_사슬당기기, Slave_사냥개풀기})
+			if(!self.전투스킬셋->IsTrained(id))
+				self.전투스킬셋->AddSkill(id, true);
 		self.InitRandomSeed(Global_Random::CreateInstance());
 		EXPECT_EQ(Choose(self, each), each.choice);
 	}

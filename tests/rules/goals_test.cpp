@@ -16,6 +16,7 @@ const AchievementRow rows[] = {
     {9001,
      [](Achievement &self) { Tally(self, Bus::on타일도착, [](TileType tile) { return tile == TileType::Shop; }); }},
     {9002, [](Achievement &self) { BrokenBy(self, Bus::on노숙), AtTheEnd(self, Unbroken); }}};
+const Members<AchievementRow> added(rows);
 
 std::string Tables(const std::string &file)
 {
@@ -26,11 +27,7 @@ std::string Tables(const std::string &file)
 }
 
 struct Goals : Campaign {
-	Goals()
-	{
-		Provide(rows);
-		data.emplace(Tables);
-	}
+	Goals() { data.emplace(Tables); }
 	~Goals() override
 	{
 		data.reset();

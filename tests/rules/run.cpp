@@ -1,7 +1,5 @@
 #include "rules/run.h"
 
-#include "artifacts/artifact.h"
-#include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
@@ -14,14 +12,10 @@
 #include "core/scene_manager.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
-#include "effects/effect.h"
 #include "effects/standing_rules.h"
 #include "engine/log.h"
 #include "items/achievement.h"
-#include "items/consumable.h"
-#include "items/run_modifiers.h"
 #include "items/score.h"
-#include "skills/skill.h"
 
 #include <algorithm>
 #include <map>
@@ -31,30 +25,10 @@ using namespace Global_CampaignData;
 
 namespace {
 
-const EffectProperty counted = EffectProperty::중첩가능;
-const EffectRow effects[] = {{EffectID::Outer_탈진, counted},
-                             {EffectID::Outer_강우},
-                             {EffectID::Outer_폭풍우},
-                             {EffectID::Outer_안개},
-                             {EffectID::Outer_짙은안개},
-                             {EffectID::Outer_암전},
-                             {EffectID::Outer_공격력증가, counted},
-                             {EffectID::Outer_Inv_유물계약스택, counted},
-                             {EffectID::Outer_Inv_최대생명력증가, counted}};
-const ConsumableRow items[] = {{.id = ConsumableID::생명력포션}, {.id = ConsumableID::마나포션}};
 const ScoreRow scores[] = {{.id = 8001}, {.id = 8002}};
+const Members<ScoreRow> addedScores(scores);
 const AchievementRow achievements[] = {{9011}, {9012}};
-
-// All that a feline can know.
-const std::vector<SkillRow> skills = [] {
-	std::vector<SkillRow> skills;
-	for(int id = 4018; id <= 4035; ++id)
-		skills.push_back(
-		    {.id = SkillID(id), .properties = id < 4024 ? SkillProperty::None : SkillProperty::가변스킬임});
-	for(int id : {4078, 4079})
-		skills.push_back({.id = SkillID(id)});
-	return skills;
-}();
+const Members<AchievementRow> addedAchievements(achievements);
 
 // The game's own tables, with these rows as the tests know them. Columns that aren't named are empty.
 std::string Tables(const std::string &file)
@@ -109,11 +83,6 @@ std::string Tables(const std::string &file)
 void Campaign::SetUpTestSuite()
 {
 	EffectControl::Activate();
-	Provide(effects);
-	Provide(items);
-	Provide(skills);
-	Provide(scores);
-	Provide(achievements);
 	// Anew for each, since others bring tables of their own. Whoever comes after may use it, too.
 	static std::optional<Global_DataSheetLoader> data;
 	data.reset();

@@ -1,23 +1,13 @@
-// A run to try the rules in, on a device of its own and with content for what the game has nothing of yet.
+// A run to try the rules in, on a device of its own and with some content that only tests have.
 #pragma once
 
 #include "campaign/options.h"
 #include "core/ids/campaign_mode.h"
-#include "core/members.h"
 #include "engine/storage/player_data.h"
 
 #include <gtest/gtest.h>
 
 struct Data_Character;
-
-// Rows of a family for what the game has nothing of yet. They must last.
-template <class Rows> void Provide(const Rows &rows)
-{
-	using Row = std::remove_cvref_t<decltype(*std::begin(rows))>;
-	for(const Row &row : rows)
-		if(!Members<Row>::Find(row.id))
-			Members<Row>({&row, 1});
-}
 
 struct Campaign : testing::Test {
 	static void SetUpTestSuite();

@@ -25,14 +25,7 @@ using namespace Global_CampaignData;
 
 namespace {
 
-const ConsumableRow food[] = {{ConsumableID::비상식량, ConsumableProperty::Food}};
-
 struct Triggers : Campaign {
-	static void SetUpTestSuite()
-	{
-		Campaign::SetUpTestSuite();
-		Provide(food);
-	}
 	Triggers()
 	{
 		Begin();

@@ -54,6 +54,8 @@ template <class Row> using ByFloor = std::unordered_map<int, std::vector<const R
 }
 
 struct Global_DataSheetLoader::Tables {
+	explicit Tables(const Source &source);
+
 	Table<&CharacterTableData::id> characters;
 	Table<&SkillTableData::id> skills;
 	Table<&ArtifactTableData::id> artifacts;
@@ -84,41 +86,73 @@ std::string Global_DataSheetLoader::ReadFromPack(const std::string &file)
 	return engine::ReadTextFile(engine::AssetsFolder() + "/tables/" + file);
 }
 
-Global_DataSheetLoader::Global_DataSheetLoader(const Source &source)
+Global_DataSheetLoader::Tables::Tables(const Source &source)
 {
-	auto read = std::make_unique<Tables>();
 	for(TextKeyTableData &row : ReadRows<TextKeyTableData>("texts.csv", source("texts.csv")))
-		read->texts.emplace(std::move(row.textkey), std::move(row.*textColumn));
-	read->characters.Read(source, "characters.csv");
-	read->skills.Read(source, "skills.csv");
-	read->artifacts.Read(source, "artifacts.csv");
-	read->consumables.Read(source, "consumables.csv");
-	read->battleSets.Read(source, "battle_sets.csv");
-	read->randomEvents.Read(source, "random_events.csv");
-	read->battleEvents.Read(source, "battle_events.csv");
-	read->dlEvents.Read(source, "dl_events.csv");
-	read->rewardSets.Read(source, "reward_sets.csv");
-	read->rewardPools.Read(source, "reward_pools.csv");
-	read->scores.Read(source, "scores.csv");
-	read->achievements.Read(source, "achievements.csv");
-	read->magnaCartas.Read(source, "oaths.csv");
+		texts.emplace(std::move(row.textkey), std::move(row.*textColumn));
+	characters.Read(source, "characters.csv");
+	skills.Read(source, "skills.csv");
+	artifacts.Read(source, "artifacts.csv");
+	consumables.Read(source, "consumables.csv");
+	battleSets.Read(source, "battle_sets.csv");
+	randomEvents.Read(source, "random_events.csv");
+	battleEvents.Read(source, "battle_events.csv");
+	dlEvents.Read(source, "dl_events.csv");
+	rewardSets.Read(source, "reward_sets.csv");
+	rewardPools.Read(source, "reward_pools.csv");
+	scores.Read(source, "scores.csv");
+	achievements.Read(source, "achievements.csv");
+	magnaCartas.Read(source, "oaths.csv");
 
+	for(const ArtifactTableData &row : artifacts)
+		artifactIDs.push_back(row.id);
+
+	static constexpr std::string_view fights[] = {"PEOPLE", "MONSTER", "HARDMONSTER", "ULTRAMONSTER", "ELITE", "BOSS"};
+	for(const BattleSetTableData &row : battleSets)
+		for(size_t kind = 0; kind < std::size(fights); ++kind)
+			if(row.tiletype == fights[kind])
+				for(int floor : row.appearfloors)
+					if(floor != -1)
+						possibleBattleSets[kind][floor].push_back(&row);
+
+	for(const RandomEventTableData &row : randomEvents)
+		if(row.appearweight != 0)
+			for(int floor : row.appearfloors)
+				possibleRandomEvents[floor].push_back(&row);
+
+	for(std::string_view party : DLEventTableData::parties)
+		possibleDLEvents.emplace(party, std::vector<const DLEventTableData *>());
+	for(const DLEventTableData &row : dlEvents)
+		if(!NullKeyExtension::IsNullKey(row.party))
+			possibleDLEvents.at(row.party).push_back(&row);
+
+	for(const ScoreTableData &row : scores)
+		if(row.activation)
+			possibleScores.push_back(row.index);
+	for(const AchievementTableData &row : achievements)
+		if(row.isonoff)
+			possibleAchievements.push_back(row.index);
+	for(const MagnaCartaTableData &row : magnaCartas)
+		if(row.activation)
+			possibleMagnaCartas.push_back(row.id);
+}
+
+Global_DataSheetLoader::Global_DataSheetLoader(const Source &source) : tables(std::make_unique<Tables>(source))
+{
 	std::vector<ArtifactID> *const artifactPools[] = {&commonArtifactPool, &uncommonArtifactPool, &rareArtifactPool,
 	                                                  &uniqueArtifactPool};
 	const auto byRarity = [](auto &pools, Rarity rarity, auto id) {
 		if(Rarity::Common <= rarity && rarity <= Rarity::Unique)
 			pools[static_cast<int>(rarity)]->push_back(id);
 	};
-	for(const ArtifactTableData &row : read->artifacts) {
-		read->artifactIDs.push_back(row.id);
+	for(const ArtifactTableData &row : tables->artifacts)
 		if(row.randomreward)
 			byRarity(artifactPools, row.rarity, row.id);
-	}
 
 	std::vector<ConsumableID> *const consumablePools[] = {&commonConsumablePool, &uncommonConsumablePool,
 	                                                      &rareConsumablePool, &uniqueConsumablePool};
 	std::vector<ConsumableID> *const fishPools[] = {&commonFishPool, &uncommonFishPool, &rareFishPool, &uniqueFishPool};
-	for(const ConsumableTableData &row : read->consumables) {
+	for(const ConsumableTableData &row : tables->consumables) {
 		entireConsumablePool.push_back(row.id);
 		if(row.randomreward) {
 			byRarity(consumablePools, row.rarity, row.id);
@@ -128,37 +162,6 @@ Global_DataSheetLoader::Global_DataSheetLoader(const Source &source)
 		if(row.isfish)
 			byRarity(fishPools, row.rarity, row.id);
 	}
-
-	static constexpr std::string_view fights[] = {"PEOPLE", "MONSTER", "HARDMONSTER", "ULTRAMONSTER", "ELITE", "BOSS"};
-	for(const BattleSetTableData &row : read->battleSets)
-		for(size_t kind = 0; kind < std::size(fights); ++kind)
-			if(row.tiletype == fights[kind])
-				for(int floor : row.appearfloors)
-					if(floor != -1)
-						read->possibleBattleSets[kind][floor].push_back(&row);
-
-	for(const RandomEventTableData &row : read->randomEvents)
-		if(row.appearweight != 0)
-			for(int floor : row.appearfloors)
-				read->possibleRandomEvents[floor].push_back(&row);
-
-	for(std::string_view party : DLEventTableData::parties)
-		read->possibleDLEvents.emplace(party, std::vector<const DLEventTableData *>());
-	for(const DLEventTableData &row : read->dlEvents)
-		if(!NullKeyExtension::IsNullKey(row.party))
-			read->possibleDLEvents.at(row.party).push_back(&row);
-
-	for(const ScoreTableData &row : read->scores)
-		if(row.activation)
-			read->possibleScores.push_back(row.index);
-	for(const AchievementTableData &row : read->achievements)
-		if(row.isonoff)
-			read->possibleAchievements.push_back(row.index);
-	for(const MagnaCartaTableData &row : read->magnaCartas)
-		if(row.activation)
-			read->possibleMagnaCartas.push_back(row.id);
-
-	tables = std::move(read);
 	instance = this;
 }
 
@@ -231,11 +234,6 @@ const std::vector<int> &Global_DataSheetLoader::GetPossibleAchievementIDs() cons
 const std::vector<MagnaCartaID> &Global_DataSheetLoader::GetPossibleMagnaCartaIDs() const
 {
 	return tables->possibleMagnaCartas;
-}
-
-bool Global_DataSheetLoader::HasBattleSets(CombatTileType tileType, int floor) const
-{
-	return tables->possibleBattleSets.at(static_cast<size_t>(tileType)).contains(floor);
 }
 
 std::span<const BattleSetTableData *const> Global_DataSheetLoader::GetBattleSetTable(CombatTileType tileType,

@@ -64,7 +64,6 @@ public:
 	const std::vector<int> &GetPossibleAchievementIDs() const;
 	const std::vector<MagnaCartaID> &GetPossibleMagnaCartaIDs() const;
 	// Fails for a floor without such a fight: every floor that can draw one has some.
-	bool HasBattleSets(CombatTileType tileType, int floor) const;
 	std::span<const BattleSetTableData *const> GetBattleSetTable(CombatTileType tileType, int floor) const;
 	std::span<const RandomEventTableData *const> GetRandomEventTable(int floor) const;
 	std::span<const DLEventTableData *const> GetPossibleDLEvent_PartyCombi(std::string_view party) const;
