@@ -2,7 +2,6 @@
 #include "artifacts/words.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
-#include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/ids/character_id.h"
 #include "core/ids/dice_type.h"

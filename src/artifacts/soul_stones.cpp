@@ -1,6 +1,5 @@
 // Stones that pets sleep in, a diary, and the necklace that knows of the end.
 #include "artifacts/words.h"
-#include "campaign/artifacts.h"
 #include "core/ids/character_id.h"
 #include "story/endings.h"
 

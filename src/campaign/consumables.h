@@ -1,8 +1,6 @@
 // The bag of the party, and which items this run may offer.
 #pragma once
 
-#include "engine/ref.h"
-
 #include <functional>
 #include <vector>
 

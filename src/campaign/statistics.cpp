@@ -4,7 +4,6 @@
 #include "campaign/saved_text.h"
 #include "campaign/world.h"
 #include "characters/character.h"
-#include "core/failures.h"
 #include "core/numbers.h"
 #include "core/run_save.h"
 #include "core/tables/key.h"

@@ -66,7 +66,6 @@ void 성향::RefreshVP_ForWorldOnly()
 void 성향::Init()
 {
 	Reset();
-	state.changes = 0;
 	성향등급 = Calc성향등급();
 }
 

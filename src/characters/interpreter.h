@@ -1,7 +1,6 @@
 // Shows what the rules have done: plays the applied actions one tree at a time. The state has long changed by then.
 #pragma once
 
-#include "engine/ref.h"
 #include "engine/routine.h"
 
 #include <functional>

@@ -9,7 +9,6 @@
 #include "characters/character.h"
 #include "characters/character_factory.h"
 #include "core/constants.h"
-#include "core/failures.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
 #include "core/local_save.h"

@@ -3,8 +3,6 @@
 //     backend.faults.Plan({BackendFault::LoseAnswer, "PurchaseItem"});
 #pragma once
 
-#include "engine/json.h"
-
 #include <cstdint>
 #include <memory>
 #include <optional>

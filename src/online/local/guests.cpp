@@ -83,13 +83,37 @@ static std::time_t MadeAt(const Visit &visit)
 	return row.Step() ? row.Int64(0) : visit.now;
 }
 
-// The whole record of a run, as the game itself writes one.
-static Json RunOf(const Visit &visit, const Record &record)
+static Json RouteOf(const Record &record)
 {
 	static constexpr const char *tiles[] = {"TILE_MONSTER", "TILE_PEOPLE",  "TILE_MONSTER", "TILE_RANDOMEVENT",
 	                                        "TILE_REST",    "TILE_MONSTER", "TILE_TREASURE"};
 	const bool isClear = record.result == "Clear";
-	Json formation, allies = Json::object(), route = Json::array(), counts = Json::object();
+	Json route = Json::array();
+	for(int floor = 0; floor < record.floor - 1 + isClear; ++floor)
+		for(int place = 0; place < 6; ++place)
+			route.push_back(tiles[(place * 3 + floor) % std::size(tiles)]);
+	if(isClear)
+		route.push_back("TILE_BOSSMONSTER");
+	return route;
+}
+
+static Json InfoOf(const Visit &visit, const Record &record)
+{
+	const char *const mode = record.board == "Car" ? "MagnaCarta" : record.board == "Rank" ? "RankGame" : "Adversity";
+	const std::time_t time = MadeAt(visit) - std::time_t{record.daysAgo} * 86400;
+	Json info = {
+	    {"RecordedDate", LocalTime(time)}, {"CampaignMode", mode}, {"RecordType", record.result}, {"AncientCoin", 0}};
+	if(record.result == "Clear")
+		info["EndingType"] = "Nothingness";
+	else
+		info["DefeatReason"] = "Trap";
+	return info;
+}
+
+// The whole record of a run, as the game itself writes one.
+static Json RunOf(const Visit &visit, const Record &record)
+{
+	Json formation, allies = Json::object();
 	for(std::size_t place = 0; place < 3; ++place) {
 		Json &who = formation[std::to_string(place)] = "NULL";
 		if(place < record.party.size()) {
@@ -98,22 +122,10 @@ static Json RunOf(const Visit &visit, const Record &record)
 			allies[key] = 1;
 		}
 	}
-	for(int floor = 0; floor < record.floor - 1 + isClear; ++floor)
-		for(int place = 0; place < 6; ++place)
-			route.push_back(tiles[(place * 3 + floor) % std::size(tiles)]);
-	if(isClear)
-		route.push_back("TILE_BOSSMONSTER");
+	const Json route = RouteOf(record);
+	Json counts = Json::object();
 	for(const std::string tile : route)
 		counts[tile] = counts.value(tile, 0) + 1;
-
-	const char *const mode = record.board == "Car" ? "MagnaCarta" : record.board == "Rank" ? "RankGame" : "Adversity";
-	const std::time_t time = MadeAt(visit) - std::time_t{record.daysAgo} * 86400;
-	Json info = {
-	    {"RecordedDate", LocalTime(time)}, {"CampaignMode", mode}, {"RecordType", record.result}, {"AncientCoin", 0}};
-	if(isClear)
-		info["EndingType"] = "Nothingness";
-	else
-		info["DefeatReason"] = "Trap";
 	const Json oaths = Pairs(record.oaths, "CARTA", true);
 	int difficulty = 0;
 	for(const int each : oaths)
@@ -159,7 +171,7 @@ static Json RunOf(const Visit &visit, const Record &record)
 	            {"RestChoice", Json::object()},
 	            {"UsedSkill", Json::object()}}}}},
 	        {"Expansion", {{"ExpansionList", Json::array()}}},
-	        {"RecordInfo", info}};
+	        {"RecordInfo", InfoOf(visit, record)}};
 }
 
 // --- places and what is behind them

@@ -1,5 +1,4 @@
 // Two angels, of heaven and of the deep. Their blows make them angry, and they spend their anger on one great strike.
-#include "characters/ally_character.h"
 #include "skills/words.h"
 
 static Node InAnger(const Node &strike, Skill &self, Who *user)
