@@ -1,23 +1,15 @@
 #include "engine/characters.h"
 
+#include "engine/drawing/text.h"
+
 namespace engine {
 
 std::u32string ToCharacters(std::string_view text)
 {
 	std::u32string characters;
 	characters.reserve(text.size());
-	for(std::size_t at = 0; at < text.size();) {
-		const auto lead = static_cast<unsigned char>(text[at++]);
-		const int more = lead < 0x80 ? 0 : lead >= 0xf0 ? 3 : lead >= 0xe0 ? 2 : lead >= 0xc0 ? 1 : -1;
-		char32_t code = more <= 0 ? lead : lead & (0x3f >> more);
-		bool sound = more >= 0;
-		for(int i = 0; i < more && sound; ++i) {
-			sound = at < text.size() && (text[at] & 0xc0) == 0x80;
-			if(sound)
-				code = code << 6 | (text[at++] & 0x3f);
-		}
-		characters += sound ? code : U'\ufffd';
-	}
+	for(std::size_t at = 0; at < text.size();)
+		characters += NextCharacter(text, at);
 	return characters;
 }
 

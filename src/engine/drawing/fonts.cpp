@@ -1,5 +1,6 @@
 #include "engine/drawing/fonts.h"
 
+#include "engine/characters.h"
 #include "engine/drawing/raster.h"
 #include "engine/drawing/retouch.h"
 #include "engine/drawing/text.h"
@@ -104,18 +105,6 @@ Sheet FromSurface(const SDL_Surface &surface, bool colored)
 	return sheet;
 }
 
-std::string Utf8(char32_t code)
-{
-	std::string text;
-	if(code < 0x80)
-		return {static_cast<char>(code)};
-	const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-	text += static_cast<char>((0xFF00 >> (more + 1) & 0xFF) | code >> 6 * more);
-	for(int i = more - 1; i >= 0; --i)
-		text += static_cast<char>(0x80 | (code >> 6 * i & 0x3F));
-	return text;
-}
-
 std::unique_ptr<Glyph> DrawLetter(FontCase::Face &face, char32_t code, int size, int outline)
 {
 	if(face.size != size) {
@@ -141,7 +130,7 @@ std::unique_ptr<Glyph> DrawLetter(FontCase::Face &face, char32_t code, int size,
 
 std::unique_ptr<Glyph> DrawEmoji(char32_t code, int size)
 {
-	Pixels emoji(EmojiSheet(Utf8(code)));
+	Pixels emoji(EmojiSheet(ToText({&code, 1})));
 	if(emoji.Whole().Width() <= 1)
 		return nullptr;
 	const int height = std::max(1, static_cast<int>(size * 1.1f)),
