@@ -183,7 +183,7 @@ private:
 			Print(stamps.all, sheet);
 			return sheet;
 		}
-		return Filled(layer, variant);
+		return Filled(layer, variant, onto);
 	}
 
 	// Pixels at this size, turned. Where they shrink, they are made twice as large first, which keeps fine lines clean.
@@ -204,7 +204,7 @@ private:
 	}
 
 	// A shape in its colours, which run from its top to its bottom.
-	Sheet Filled(const LookLayer &layer, const Variant &variant) const
+	Sheet Filled(const LookLayer &layer, const Variant &variant, const Sheet &onto) const
 	{
 		const Vec2 box = Pair(layer.settings, "box", {}), ellipse = Pair(layer.settings, "ellipse", {});
 		const std::vector<float> numbers = ReadNumbers(layer.settings, "polygon", look);
@@ -231,7 +231,11 @@ private:
 		const float reach = soft + (corners.empty() ? 0 : round);
 		const Affine transform = Affine::From({}, variant.turn, variant.scale * density), back = transform.Inverse();
 		const Vec2 across = transform.Direction({half.x + reach, 0}), up = transform.Direction({0, half.y + reach});
-		const Vec2 extent{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+		Vec2 extent{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+		// Soft lights reach far beyond their picture. What nobody will see of them is never made.
+		if(!Given(layer, "edge") && !Given(layer, "shadow"))
+			extent = {std::min(extent.x, onto.Width() / 2.f + std::abs(variant.at.x) * density + 1),
+			          std::min(extent.y, onto.Height() / 2.f + std::abs(variant.at.y) * density + 1)};
 		Sheet sheet(2 * Ceil(extent.x), 2 * Ceil(extent.y));
 		const float pixels = density * std::min(std::abs(variant.scale.x), std::abs(variant.scale.y)); // in a unit
 		for(int y = 0; y < sheet.Height(); ++y)
