@@ -3,6 +3,7 @@
 #include "campaign/world.h"
 #include "core/main_camera.h"
 #include "engine/drawing/pictures.h"
+#include "engine/fade.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
 #include "engine/tween.h"
@@ -158,19 +159,16 @@ void Graphic_CombatBG::Veil(Color from, Color to, float fadeIn, float stay, floa
 Routine Graphic_CombatBG::Fade(Color from, Color to, float fadeIn, float stay, float fadeOut)
 {
 	Graphic &veil = *_bgOverlay;
-	const auto fadeTo = [&veil](Color color, float seconds) {
-		Animate(veil, seconds, color, &Graphic::GetColor, &Graphic::SetColor);
-	};
 	Tweens::Stop(veil);
 	veil.SetColor(from);
 	veil.GetObject().SetActive(true);
 	if(fadeIn > 0) {
-		fadeTo(to, fadeIn);
+		ColorTo(veil, to, fadeIn);
 		co_await Seconds(fadeIn);
 	}
 	if(stay > 0)
 		co_await Seconds(stay);
-	fadeTo(to.WithAlpha(0), fadeOut);
+	ColorTo(veil, to.WithAlpha(0), fadeOut);
 	co_await Seconds(fadeOut);
 	veil.GetObject().SetActive(false);
 }

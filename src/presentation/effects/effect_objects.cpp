@@ -5,6 +5,7 @@
 #include "core/waiting.h"
 #include "engine/animation.h"
 #include "engine/animator.h"
+#include "engine/fade.h"
 #include "engine/sound/clip.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
@@ -27,11 +28,8 @@ const ComponentType<Vfx_SkillLock> skillLock{"Vfx_SkillLock"};
 Ref<Tween> FadeOut(Object &object, float seconds)
 {
 	OpacityGroup *group = object.Get<OpacityGroup>();
-	if(!group)
-		group = &object.Add<OpacityGroup>();
-	return Animate(*group, seconds, 0.f, &OpacityGroup::GetOpacity, &OpacityGroup::SetOpacity);
+	return FadeTo(group ? *group : object.Add<OpacityGroup>(), 0, seconds);
 }
-
 }
 
 // --- the life of every effect

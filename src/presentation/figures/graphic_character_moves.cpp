@@ -4,6 +4,7 @@
 #include "characters/character.h"
 #include "core/waiting.h"
 #include "engine/animator.h"
+#include "engine/fade.h"
 #include "engine/if_alive.h"
 #include "engine/sprite.h"
 #include "presentation/effects/vfx_pool.h"
@@ -100,7 +101,7 @@ void Graphic_Character::FadeIn()
 		group = &GetObject().Add<OpacityGroup>();
 	Tweens::Stop(*group);
 	group->SetOpacity(0);
-	Animate(*group, 0.4f, 1.f, &OpacityGroup::GetOpacity, &OpacityGroup::SetOpacity);
+	FadeTo(*group, 1, 0.4f);
 }
 
 void Graphic_Character::LeaveImage()
@@ -119,7 +120,7 @@ void Graphic_Character::LeaveImage()
 	constexpr Color pale{0.7f, 0.8f, 1, 0.7f};
 	constexpr float seconds = 0.6f;
 	sprite.SetColor(pale);
-	Animate(sprite, seconds, pale.WithAlpha(0), &Sprite::GetColor, &Sprite::SetColor);
+	ColorTo(sprite, pale.WithAlpha(0), seconds);
 	image.DestroyAfter(seconds);
 }
 

@@ -4,11 +4,11 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/fade.h"
 #include "engine/if_alive.h"
 #include "engine/log.h"
 #include "engine/template.h"
 #include "engine/tween.h"
-#include "engine/ui/color_tween.h"
 #include "engine/ui/label.h"
 #include "ui/framework/input_manager.h"
 

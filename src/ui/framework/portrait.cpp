@@ -2,9 +2,9 @@
 
 #include "core/ids/tendency.h"
 #include "engine/animator.h"
+#include "engine/fade.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
-#include "engine/tween.h"
 #include "engine/ui/label.h"
 
 static const engine::ComponentType<Graphic_Portrait> type{"Graphic_Portrait"};
@@ -35,8 +35,7 @@ void Graphic_Portrait::SetColor(engine::Color color)
 void Graphic_Portrait::DOColor(engine::Color color, float duration, std::function<void()> onComplete)
 {
 	for(engine::Visual *picture : Pictures())
-		engine::Animate(*picture, duration, color, &engine::Visual::GetColor, &engine::Visual::SetColor)
-		    ->Then(std::exchange(onComplete, {}));
+		ColorTo(*picture, color, duration)->Then(std::exchange(onComplete, {}));
 }
 
 void Graphic_Portrait::SetAs(PortraitState state)

@@ -1,6 +1,7 @@
 #include "ui/framework/show_hide_graphics.h"
 
 #include "core/sound.h"
+#include "engine/fade.h"
 #include "engine/template.h"
 #include "engine/ui/graphic.h"
 
@@ -151,10 +152,7 @@ void Graphic_DimBackground::FadeTo(float alpha, std::function<void()> onComplete
 		_dimObject->SetColor(color);
 		return Call(onComplete);
 	}
-	Animate(*_dimObject, _animationTime, color, &engine::ColorBox::GetColor, &engine::ColorBox::SetColor)
-	    ->With(Ease::Linear)
-	    ->InRealTime()
-	    ->Then(std::move(onComplete));
+	ColorTo(*_dimObject, color, _animationTime)->With(Ease::Linear)->InRealTime()->Then(std::move(onComplete));
 }
 
 void Graphic_DimBackground::Show(std::function<void()> onShowComplete)

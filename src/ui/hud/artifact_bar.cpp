@@ -9,6 +9,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "engine/animator.h"
+#include "engine/fade.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -24,10 +25,10 @@ using engine::Child, engine::ChildLink, engine::Color, engine::Image, engine::La
 
 static constexpr Color white{1, 1, 1, 1}, grey{0.5f, 0.5f, 0.5f, 1}, clear{0, 0, 0, 0};
 
-static Ref<engine::Tween> FadeTo(Image &image, Color color, float seconds)
+static Ref<engine::Tween> Recolor(Image &image, Color color, float seconds)
 {
 	engine::Tweens::Stop(image);
-	Ref<engine::Tween> tween = Animate(image, seconds, color, &Image::GetColor, &Image::SetColor);
+	Ref<engine::Tween> tween = ColorTo(image, color, seconds);
 	tween->With(engine::Ease::Linear);
 	return tween;
 }
@@ -121,11 +122,11 @@ private:
 	void Light(int value, float seconds)
 	{
 		if(value < 1) {
-			FadeTo(*_glow, clear, seconds);
+			Recolor(*_glow, clear, seconds);
 			return;
 		}
 		_glow->SetColor(clear);
-		FadeTo(*_glow, grey, 1)->With(engine::Ease::OutSine)->BackAndForth();
+		Recolor(*_glow, grey, 1)->With(engine::Ease::OutSine)->BackAndForth();
 	}
 	Child<Image> _glow{this, "Glow"};
 };
@@ -147,8 +148,8 @@ private:
 	{
 		if(value < 0 || value > 2)
 			return;
-		FadeTo(*_artifactIcon, value == 2 ? grey : white, seconds);
-		FadeTo(*_glow, value == 0 ? clear : value == 1 ? _colorOfMiddle : white, seconds);
+		Recolor(*_artifactIcon, value == 2 ? grey : white, seconds);
+		Recolor(*_glow, value == 0 ? clear : value == 1 ? _colorOfMiddle : white, seconds);
 	}
 	Color _colorOfMiddle;
 	Child<Image> _glow{this, "Glow"};

@@ -8,6 +8,7 @@
 #include "core/scene_manager.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "engine/fade.h"
 #include "engine/if_alive.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
@@ -26,11 +27,6 @@ using 소모품 = Global_CampaignData::소모품;
 using UI = Global_UIEventSystem;
 
 static constexpr engine::Color white{1, 1, 1, 1}, clear{1, 1, 1, 0};
-
-static Ref<engine::Tween> FadeTo(engine::Image &image, engine::Color color, float seconds)
-{
-	return engine::Animate(image, seconds, color, &engine::Image::GetColor, &engine::Image::SetColor);
-}
 
 // --- a slot
 
@@ -71,8 +67,8 @@ void SubUI_Consumable::SetManaPotionFromScroll_WithVfx(ConsumableID potion)
 	_btnConsume->SetInteractable(true);
 	_iconForVfx->SetColor(white);
 	_consumableIcon->SetColor(clear);
-	FadeTo(*_iconForVfx, clear, 0.5f);
-	FadeTo(*_consumableIcon, white, 0.5f)->Then([this] { _iconForVfx->GetObject().SetActive(false); });
+	ColorTo(*_iconForVfx, clear, 0.5f);
+	ColorTo(*_consumableIcon, white, 0.5f)->Then([this] { _iconForVfx->GetObject().SetActive(false); });
 }
 
 // --- what an item is, and what can be done with it

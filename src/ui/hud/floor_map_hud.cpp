@@ -16,6 +16,7 @@
 #include "core/resource_loader.h"
 #include "core/ui_event_id.h"
 #include "engine/drawing/pictures.h"
+#include "engine/fade.h"
 #include "engine/time.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
@@ -252,10 +253,7 @@ public:
 	void UpdateTileGizmoUI(Data_Tile *tile);
 	void RefreshTileImage();
 	void DisableTileGizmos() { Group().SetOpacity(0); }
-	void EnableTileGizmos()
-	{
-		Animate(Group(), 0.3f, 1.f, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity);
-	}
+	void EnableTileGizmos() { FadeTo(Group(), 1, 0.3f); }
 
 	void ShowPreview(const std::vector<Data_Dice *> &dice);
 	void HidePreview();

@@ -14,6 +14,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "effects/effect.h"
+#include "engine/fade.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -315,13 +316,10 @@ public:
 private:
 	engine::Routine ShowMsg()
 	{
-		const auto fadeTo = [this](float opacity) {
-			Animate(*_group, 0.5f, opacity, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity);
-		};
 		_group->SetOpacity(0);
-		fadeTo(1);
+		FadeTo(*_group, 1, 0.5f);
 		co_await engine::Seconds(2.5f);
-		fadeTo(0);
+		FadeTo(*_group, 0, 0.5f);
 		co_await engine::Seconds(0.5f);
 		UI::Call_UIEvent(UIEventID::World_CloseVPChange);
 	}

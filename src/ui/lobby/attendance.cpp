@@ -7,6 +7,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/fade.h"
 #include "engine/if_alive.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
@@ -53,7 +54,7 @@ private:
 		engine::ScaleTo(GetObject(), {1, 1}, 0.1f);
 		_stamp->SetOpacity(0);
 		SetCheck(true);
-		Animate(*_stamp, 0.1f, 1.f, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity);
+		FadeTo(*_stamp, 1, 0.1f);
 		onComplete();
 	}
 

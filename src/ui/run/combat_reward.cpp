@@ -9,6 +9,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/fade.h"
 #include "engine/if_alive.h"
 #include "engine/log.h"
 #include "engine/tween.h"
@@ -162,8 +163,7 @@ void UI_CombatReward::Fade(bool out)
 	engine::Tweens::Stop(*_fade);
 	_fade->blocksPointer = !out;
 	_txtTitle->GetObject().SetActive(!out); // at once: the choice has a title of its own
-	Animate(*_fade, 0.2f, out ? 0.f : 1.f, &engine::OpacityGroup::GetOpacity, &engine::OpacityGroup::SetOpacity)
-	    ->InRealTime();
+	FadeTo(*_fade, out ? 0 : 1, 0.2f)->InRealTime();
 }
 
 void UI_CombatReward::OnClickBundle()

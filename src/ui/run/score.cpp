@@ -14,6 +14,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/ui_event_id.h"
+#include "engine/fade.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -188,7 +189,7 @@ engine::Routine UI_Score::ShowUI()
 		co_await engine::Seconds(0.2f);
 	}
 	_btnConfirm->SetInteractable(true);
-	Animate(*_badgeImage, 0.3f, white, &engine::Visual::GetColor, &engine::Visual::SetColor);
+	ColorTo(*_badgeImage, white, 0.3f);
 }
 
 void UI_Score::OnClick_Confirm()
