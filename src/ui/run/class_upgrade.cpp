@@ -38,6 +38,7 @@ namespace {
 
 class SubUI_SkillUpgradeIcon final : public TooltipSource {
 public:
+	SubUI_SkillUpgradeIcon() { _focusUse = true; }
 	void Init(SkillID refID)
 	{
 		_refSkillID = refID;
@@ -46,16 +47,7 @@ public:
 	}
 
 protected:
-	void ShowTooltip() override
-	{
-		GetObject().SetScale(1.1f);
-		UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, _refSkillID, GetObject().Position());
-	}
-	void HideTooltip() override
-	{
-		GetObject().SetScale(1);
-		TooltipSource::HideTooltip();
-	}
+	void ShowTooltip() override { UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, _refSkillID, GetObject().Position()); }
 
 private:
 	engine::Child<engine::Image> _imgIcon{this, "Icon"};

@@ -46,22 +46,11 @@ ArtifactID ArtifactFor(int question, int choice, int variation)
 
 class SubUI_SQArtifactSelect final : public ItemCard {
 public:
+	SubUI_SQArtifactSelect() { _focusUse = true; }
 	void SetData(ArtifactID id, std::function<void()> onClick)
 	{
 		Show(id);
 		GetObject().Get<engine::Button>()->onClick.Set(std::move(onClick));
-	}
-	void OnPress(const engine::PointerEvent &event) override
-	{
-		GetObject().SetScale(1.1f);
-		ItemCard::OnPress(event);
-	}
-
-protected:
-	void HideTooltip() override
-	{
-		GetObject().SetScale(1);
-		ItemCard::HideTooltip();
 	}
 };
 const engine::ComponentType<SubUI_SQArtifactSelect> selectType{"SubUI_SQArtifactSelect"};

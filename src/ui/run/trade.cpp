@@ -30,6 +30,7 @@ using UI = Global_UIEventSystem;
 // One thing that changes hands.
 class SubUI_TradeItem final : public TooltipSource {
 public:
+	SubUI_TradeItem() { _focusUse = true; }
 	void Describe(engine::Fields &fields) override
 	{
 		fields("icon", _icon);
@@ -46,13 +47,7 @@ public:
 protected:
 	void ShowTooltip() override
 	{
-		GetObject().SetScale(1.1f);
 		UI::Call_UIEvent(UIEventID::ToolTipShow_Reward, _refReward.get(), GetObject().Position());
-	}
-	void HideTooltip() override
-	{
-		GetObject().SetScale(1);
-		TooltipSource::HideTooltip();
 	}
 
 private:
