@@ -1,6 +1,7 @@
 #include "app/options.h"
 
-#include <charconv>
+#include "engine/parse.h"
+
 #include <stdexcept>
 #include <string_view>
 
@@ -22,13 +23,11 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
 
 template <class Number> static Number Whole(std::string_view text, Number least, Number most, const std::string &what)
 {
-	Number value{};
-	const char *end = text.data() + text.size();
-	const auto read = std::from_chars(text.data(), end, value);
-	if(read.ec != std::errc() || read.ptr != end || value < least || value > most)
+	const std::optional<Number> value = engine::ParseNumber<Number>(text);
+	if(!value || *value < least || *value > most)
 		throw std::runtime_error(what + " takes a whole number from " + std::to_string(least) + " to " +
 		                         std::to_string(most) + ", not \"" + std::string(text) + "\"");
-	return value;
+	return *value;
 }
 
 Options Options::Read(int count, char **words)

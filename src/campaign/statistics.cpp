@@ -8,6 +8,7 @@
 #include "core/run_save.h"
 #include "core/tables/key.h"
 #include "core/text.h"
+#include "engine/parse.h"
 #include "engine/routine.h"
 #include "engine/time.h"
 #include "items/consumable.h"
@@ -174,9 +175,7 @@ static std::string SecondsToText(float seconds)
 
 static float TextToSeconds(std::string_view text) // 0 for what is no number
 {
-	float seconds = 0;
-	const char *end = text.data() + text.size();
-	return std::from_chars(text.data(), end, seconds).ptr == end ? seconds : 0;
+	return engine::ParseNumber<float>(text).value_or(0.f);
 }
 
 static const auto AsItIs = [](const std::string &text) { return text; };

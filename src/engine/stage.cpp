@@ -7,7 +7,6 @@
 #include "engine/tween.h"
 
 #include <algorithm>
-#include <array>
 
 namespace engine {
 

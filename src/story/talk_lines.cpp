@@ -8,6 +8,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
+#include "engine/parse.h"
 #include "items/consumable.h"
 #include "run/combat.h"
 #include "run/trade.h"
@@ -54,11 +55,10 @@ std::vector<std::string> TalkLines::DynamicLoadAllyReaction(std::string_view lin
 	if(companions.size() > 2)
 		return talks;
 	for(std::size_t i = 0; i < companions.size() && i + 1 < parts.size(); ++i) {
-		int moment = 0;
-		const std::string_view number = parts[i + 1];
-		if(std::from_chars(number.begin(), number.end(), moment).ptr != number.end() || number.empty())
+		const std::optional<int> moment = engine::ParseNumber<int>(parts[i + 1]);
+		if(!moment)
 			return {};
-		talks.push_back(GetDLEventKey(moment + SpeciesToIntModifier(companions[i]->speciesID())));
+		talks.push_back(GetDLEventKey(*moment + SpeciesToIntModifier(companions[i]->speciesID())));
 	}
 	return talks;
 }

@@ -6,10 +6,10 @@
 #include "core/tables/table_reader.h"
 #include "core/text.h"
 #include "engine/characters.h"
+#include "engine/parse.h"
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 
 using KeyExtension::GetText;
 
@@ -68,17 +68,14 @@ bool IsFitPassword(std::string_view password)
 bool IsNewerVersion(std::string_view server, std::string_view client)
 {
 	const std::vector<std::string_view> ours = Split(client, '.');
-	const auto read = [](std::string_view text, int &value) {
-		const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-		return error == std::errc{} && end == text.data() + text.size();
-	};
 	std::size_t i = 0;
 	for(const std::string_view part : Split(server, '.')) {
-		int theirs = 0, own = 0;
-		if(i >= ours.size() || !read(part, theirs) || !read(ours[i++], own))
+		const std::optional<int> theirs = engine::ParseNumber<int>(part);
+		const std::optional<int> own = i < ours.size() ? engine::ParseNumber<int>(ours[i++]) : std::nullopt;
+		if(!theirs || !own)
 			return true;
-		if(theirs != own)
-			return theirs > own;
+		if(*theirs != *own)
+			return *theirs > *own;
 	}
 	return false;
 }
