@@ -12,53 +12,22 @@
 #include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
 #include "core/popup_data.h"
-#include "core/resource_loader.h"
 #include "core/sound.h"
-#include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "core/web_pages.h"
 #include "engine/if_alive.h"
 #include "engine/ui/button.h"
 #include "engine/ui/safe_area.h"
-#include "online/catalog_item.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/numeric_text.h"
 #include "ui/lobby/guide.h"
 #include "ui/lobby/identity.h"
-#include "ui/profile/frame_light.h"
 
 #include <algorithm>
 
 using namespace Global_UserData;
 using UI = Global_UIEventSystem;
-
-static const engine::ComponentType<SubUI_Identity> identityType{"SubUI_Identity"};
-
-void SubUI_Identity::ShowOwn()
-{
-	_txtUserName->SetText(닉네임());
-	ShowKeys(프로필::iconKey, 프로필::frameKey, 프로필::frameEffectKey);
-}
-
-// Who has chosen nothing wears what everybody has.
-void SubUI_Identity::Show(const PlayerLeaderboardEntry &player)
-{
-	const auto worn = [&player](const char *statistic, const char *kind) {
-		const auto found = player.statistics.find(statistic);
-		return Key::Make(kind, found == player.statistics.end() ? 9999 : found->second);
-	};
-	_txtUserName->SetText(player.displayName);
-	ShowKeys(worn("P_Icon", "ICON"), worn("P_Frame", "FRAME"), worn("P_FrameEffect", "FRAMEEFFECT"));
-}
-
-void SubUI_Identity::ShowKeys(const std::string &icon, const std::string &frame, const std::string &frameEffect)
-{
-	_imgIcon->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(icon));
-	_imgFrame->SetPicture(Global_ResourceLoader::LoadIcon_ProfileIcon(frame));
-	if(_frameEffect)
-		_frameEffect->Refresh(frameEffect);
-}
 
 namespace {
 

@@ -7,9 +7,6 @@
 
 using Global_UserData::공지;
 
-static const engine::ComponentType<SummaryList> listType{"SummaryList"};
-static const engine::ComponentType<TabBar> tabsType{"TabBar"};
-
 namespace {
 
 class UI_Notice final : public UI_Base {

@@ -1,4 +1,4 @@
-// Things that rise out of a box, one after the other; a tap hurries them on. See mail.cpp.
+// Things that rise out of a box, one after the other; a tap hurries them on.
 #pragma once
 
 #include "engine/routine.h"

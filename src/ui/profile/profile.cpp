@@ -1,66 +1,13 @@
 // The frame of the profile: whose it is, and the ways to its pages. It takes the place of the lobby's.
-#include "account/profile.h"
-
 #include "core/ids/inventory_tab.h"
 #include "core/ids/profile_menu.h"
-#include "core/resource_loader.h"
 #include "core/sound.h"
-#include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "engine/tween.h"
-#include "online/catalog_item.h"
 #include "ui/framework/interface_base.h"
 #include "ui/lobby/identity.h"
 #include "ui/lobby/tab_bar.h"
-#include "ui/profile/frame_light.h"
 
-using Global_UserData::프로필;
 using UI = Global_UIEventSystem;
-
-// --- the light around the frame
-
-static const engine::ComponentType<Graphic_ProfileFrameEffect> lightType{"Graphic_ProfileFrameEffect"};
-
-void Graphic_ProfileFrameEffect::Refresh(std::string_view key)
-{
-	using engine::Color;
-	// Each blinks between its colours; the first two are the sparks of gold and silver.
-	static const struct {
-		std::vector<Color> colors;
-		float seconds;
-	} lights[] = {{{{1, 0.85f, 0.3f, 1}, {1, 0.85f, 0.3f, 0.4f}}, 1},
-	              {{{0.85f, 0.85f, 1, 1}, {0.85f, 0.85f, 1, 0.4f}}, 1},
-	              {{{0.8f, 0.8f, 0.8f, 0.9f}, {0.8f, 0.8f, 0.8f, 0.3f}}, 1},
-	              {{{0.95f, 0.4f, 0.95f, 1}, {0.95f, 0.4f, 0.95f, 0.3f}}, 0.3f},
-	              {{{1, 0.2f, 0.2f, 1},
-	                {1, 1, 0.2f, 1},
-	                {0.2f, 1, 0.2f, 1},
-	                {0.2f, 1, 1, 1},
-	                {0.3f, 0.3f, 1, 1},
-	                {1, 0.2f, 1, 1}},
-	               0.5f},
-	              {{{0.4f, 0.55f, 1, 1}, {0.4f, 0.55f, 1, 0.4f}}, 1},
-	              {{{0.2f, 0.9f, 0.3f, 1}, {0.2f, 0.9f, 0.9f, 1}}, 1}};
-	const int number = Key::ExtractIndex(key);
-	const bool isLit = number >= 0 && number < static_cast<int>(std::size(lights));
-	engine::Routines::Stop(_effectRoutine);
-	engine::Image &light = *GetObject().Get<engine::Image>();
-	engine::Tweens::Stop(light);
-	GetObject().SetActive(isLit);
-	if(isLit)
-		_effectRoutine = StartRoutine(Cycle(lights[number].colors, lights[number].seconds));
-}
-
-engine::Routine Graphic_ProfileFrameEffect::Cycle(std::vector<engine::Color> colors, float seconds)
-{
-	engine::Image &light = *GetObject().Get<engine::Image>();
-	light.SetColor(colors.front());
-	for(std::size_t next = 1;; ++next) {
-		engine::Animate(light, seconds, colors[next % colors.size()], &engine::Image::GetColor,
-		                &engine::Image::SetColor);
-		co_await engine::Seconds(seconds);
-	}
-}
 
 namespace {
 
