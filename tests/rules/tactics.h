@@ -122,6 +122,8 @@ private:
 		// Whoever only defends themselves never comes home.
 		patience = round < 12 ? 1 : std::max(0.1f, 1 - 0.12f * static_cast<float>(round - 11));
 		rest = patience * std::clamp(life / (2.5f * point * static_cast<float>(friends.size())) / 4, 0.15f, 1.2f);
+		acting = &who;
+		yetToAct = 3 * static_cast<float>(who.characterOrder); // who is at the back begins
 		strikes = {};
 		taunting = nullptr;
 		crowd = 0;
@@ -287,6 +289,7 @@ private:
 				return;
 			const float cost = std::max(0.7f, static_cast<float>(skill.costAP() + spent)) + stacks;
 			harm = {};
+			spare = std::max(0.f, static_cast<float>(points - skill.costAP() - spent));
 			float worth = (Worth(*action) * (1 + Repeats(skill.id(), who)) + Later(skill, who, *target)) / cost;
 			if(uses[skill.id()] > 0 && !skill.UseDamagePrediction())
 				worth *= 0.5f;
@@ -441,6 +444,7 @@ private:
 		using Type = DataEntity::Type;
 		const float amount = static_cast<float>(datum.FinalValue());
 		const float ours = target.characterSide == CharacterSide::Ally ? 1.f : -1.f;
+		const Effect *effect = datum.ref효과.get();
 		switch(datum.type) {
 		case Type::피해량:
 			return ours > 0 ? Healing(-amount, target) : Damage(amount, target, datum.Has(DataEntity::방어도무시));
@@ -449,13 +453,16 @@ private:
 			                : -std::min(amount, static_cast<float>(target.최대생명력() - target.현재생명력));
 		case Type::방어도:
 			return ours > 0 ? Block(amount, target) : -0.5f * amount;
+		case Type::방어도직접대입:
+			return ours > 0 ? Block(amount - static_cast<float>(target.현재방어도), target) : 0;
 		case Type::AP변동:
 			return ours * amount * 0.9f * point;
 		case Type::효과부여:
-			return datum.ref효과 ? Price(*datum.ref효과, target) : 0;
+			return effect ? Price(*effect, effect->EffectAmount(), target) : 0;
 		case Type::효과회수:
+			return effect ? -0.8f * Price(*effect, effect->EffectAmount(), target) : 0;
 		case Type::효과제거:
-			return datum.ref효과 ? -0.8f * Price(*datum.ref효과, target) : 0;
+			return effect ? -0.8f * Price(*effect, target.GetEffectValue(effect->id()), target) : 0;
 		default:
 			return 0;
 		}
@@ -475,6 +482,16 @@ private:
 		const float after = safety();
 		taunting = others;
 		return after - before;
+	}
+
+	// How many of the others will go for one of us.
+	float HitsOn(const Data_Character &who) const
+	{
+		float hits = 0;
+		for(const Strike &strike : strikes)
+			if(strike.all > 0 && who.characterSide == CharacterSide::Ally)
+				hits += Chance(strike, who, who.characterOrder);
+		return hits;
 	}
 
 	float StrikeOf(const Data_Character &foe) const { return strikes[std::clamp(foe.characterOrder, 0, 2)].all; }
@@ -505,6 +522,11 @@ private:
 		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
 		if(target.현재생명력 <= 0)
 			return 1; // it falls later, or stands up again
+		for(const EffectID shield : {EffectID::무적, EffectID::보호됨, EffectID::봉인})
+			if(target.HasEffect(shield))
+				return 0;
+		const auto answer =
+		    static_cast<float>(target.GetEffectValue(EffectID::반격) + target.GetEffectValue(EffectID::반사));
 		const float life = static_cast<float>(target.현재생명력);
 		const float armour = pierces ? 0.f : Armour(target);
 		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
@@ -516,16 +538,16 @@ private:
 		// The sooner somebody falls, the less they do: what is nearly down comes first.
 		const float strike = 0.7f * point + 0.4f * StrikeOf(target);
 		const float progress = (left > 0 ? 1.1f * hurt / left : 0) + (kills ? 0.5f : 0);
-		return 0.7f * (hurt + strike * progress + 0.6f * worn); // life is worth more than theirs
+		return 0.7f * (hurt + strike * progress + 0.6f * worn - answer); // our life is worth more than theirs
 	}
 
 	// An effect, in action points for each stack; what isn't named is a little good or a little bad.
-	float Price(const Effect &effect, Data_Character &target)
+	float Price(const Effect &effect, int stacks, Data_Character &target)
 	{
 		using enum EffectID;
 		if(!effect.ShowAtUI())
 			return 0; // a mark for the rules
-		const float amount = static_cast<float>(effect.EffectAmount());
+		const float amount = static_cast<float>(stacks);
 		const float has = static_cast<float>(target.GetEffectValue(effect.id()));
 		const float sign = (target.characterSide == CharacterSide::Ally) == effect.is부정적인효과() ? -1.f : 1.f;
 		const auto once = [&](float price) { return has > 0 ? 0.2f * price : price; };
@@ -533,7 +555,8 @@ private:
 			return std::min(perTick * ((has + amount) * (has + amount + 1) - has * (has + 1)),
 			                0.8f * static_cast<float>(target.현재생명력));
 		};
-		float price = 0; // in points
+		const float turn = &target == acting ? 0.2f + 0.3f * spare : 1; // what is left of it, for what doesn't last
+		float price = 0;                                                // in points
 		switch(effect.id()) {
 		case 공격력:
 			return (target.characterSide == CharacterSide::Ally ? 1.f : -1.f) * 0.7f * amount * point * rest;
@@ -556,13 +579,13 @@ private:
 			        (target.characterSide == CharacterSide::Ally ? 1.3f * point : 0.6f * point + StrikeOf(target));
 			break;
 		case 무방비:
-			price = once(1) * point;
+			price = once(0.5f + 0.1f * (spare + yetToAct)) * point;
 			break;
 		case 강화:
-			price = once(0.5f) * point;
+			price = once(0.5f) * point * turn;
 			break;
 		case 상급강화:
-			price = once(1) * point;
+			price = once(1) * point * turn;
 			break;
 		case 활력:
 			price = 0.8f * amount * point;
@@ -587,8 +610,13 @@ private:
 			price = 0.5f * std::min(amount, 4.f) * point * rest;
 			break;
 		case 반격:
+		case 반사:
+			price = 0.4f * amount * std::min(HitsOn(target), 3.f);
+			break;
 		case 철갑:
-			price = 0.9f * amount;
+			if(target.characterSide == CharacterSide::Ally)
+				return Block(amount, target) + 0.5f * amount;
+			price = 0.6f * amount;
 			break;
 		case 피흘리는심장:
 		case 필사의각오:
@@ -651,6 +679,8 @@ private:
 	std::array<Strike, 3> strikes;
 	const Data_Character *taunting = nullptr; // who draws the blows
 	float crowd = 0;                          // how much our places draw them
+	const Data_Character *acting = nullptr;
+	float spare = 0, yetToAct = 0; // the action points that they have afterwards, and those of the others
 	float point = 10, rest = 1, patience = 1;
 	Fields harm{};               // that the action which is looked at has done so far
 	std::map<SkillID, int> uses; // in this round
