@@ -97,7 +97,7 @@ TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 		    hasEnded |= Find("Ending") != nullptr;
 		    if(IsOnBoard())
 			    KeepFresh();
-		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 100) // nobody can hurt the other any more
+		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 15) // some foes only grow
 			    Master_Combat::GlobalCommand::SetDeadEnemy();
 		    return Global_SceneManager::CurrentScene() == SceneType::Title;
 	    },
