@@ -50,7 +50,7 @@ const Class classes[] = {
     {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
 };
 
-// What a run has brought by then, so as ./bench runs plays them.
+// What a run has brought by then: see runs_by_stage of ./bench runs.
 struct Stage {
 	int skillPoints, artifacts; // in all
 	std::array<int, 2> company; // of a hundred heroes, how many are alone, and how many have one companion
@@ -61,13 +61,13 @@ struct Floor {
 	Stage halfWay, atItsEnd;
 };
 constexpr Floor floors[] = {{},
-                            {0, {18, 1, {44, 36}, 1}, {26, 2, {21, 42}, 1}},
-                            {1, {61, 5, {10, 24}, 1}, {78, 7, {8, 19}, 1}},
-                            {1, {114, 9, {9, 18}, 2}, {131, 11, {10, 20}, 2}},
-                            {2, {172, 14, {14, 20}, 2}, {194, 16, {12, 25}, 2}},
-                            {2, {229, 19, {14, 23}, 3}, {242, 21, {18, 26}, 3}},
-                            {2, {286, 25, {13, 24}, 3}, {311, 28, {17, 27}, 3}},
-                            {2, {332, 33, {1, 9}, 3}, {340, 35, {8, 33}, 3}}};
+                            {0, {19, 1, {7, 36}, 1}, {30, 2, {4, 24}, 1}},
+                            {1, {73, 5, {1, 5}, 2}, {98, 8, {1, 3}, 3}},
+                            {1, {146, 11, {2, 4}, 3}, {164, 14, {2, 5}, 3}},
+                            {2, {212, 17, {2, 9}, 3}, {235, 21, {2, 7}, 3}},
+                            {2, {270, 24, {1, 9}, 3}, {278, 27, {1, 9}, 3}},
+                            {2, {311, 31, {1, 8}, 3}, {339, 38, {2, 9}, 3}},
+                            {2, {354, 42, {0, 3}, 3}, {364, 47, {0, 6}, 3}}};
 
 struct Trial {
 	const Class *who;

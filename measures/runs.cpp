@@ -4,7 +4,9 @@
 #include "unwatched.h"
 
 #include "artifacts/artifact.h"
+#include "characters/ally_character.h"
 #include "core/enum_names.h"
+#include "core/ids/effect_id.h"
 #include "core/random.h"
 #include "engine/chance.h"
 
@@ -13,6 +15,7 @@
 #include <array>
 #include <chrono>
 #include <cstdlib>
+#include <functional>
 #include <map>
 #include <sstream>
 
@@ -27,9 +30,34 @@ const std::array<int, 3> levels = [] {
 	return only ? std::array{std::atoi(only), std::atoi(only), std::atoi(only)} : std::array{0, 5, 10};
 }();
 
+// What the party has at some time. What is left in the end was of no use.
+struct Figure {
+	const char *name;
+	int (*now)();
+};
+const Figure figures[] = {
+    {"points", 스킬트리::총획득SP},
+    {"unspent_points", 스킬트리::remainSkillPoint},
+    {"artifacts", [] { return static_cast<int>(유물::artifactList().size()) - 4; }}, // without gold and the first gifts
+    {"gold", 유물::금화::CurrentAmount},
+    {"stamina", 캐릭터::PlayerStamina},
+    {"added_life", [] { return 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_최대생명력증가); }},
+    {"added_attack", [] { return 캐릭터::전역효과::Get효과Value(EffectID::Outer_공격력증가); }},
+    {"percent_alone", [] { return 캐릭터::동료Count() == 0 ? 100 : 0; }},
+    {"percent_with_one", [] { return 캐릭터::동료Count() == 1 ? 100 : 0; }},
+    {"best_companion",
+     [] {
+	     int best = 0;
+	     for(Data_Character *each : 캐릭터::availableAllies())
+		     if(const auto *companion = dynamic_cast<Data_AllyCharacter *>(each))
+			     best = std::max(best, companion->동료티어수치값());
+	     return best;
+     }},
+};
+
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
-// milliseconds, and then who was in it: "class:", "with:", "relic:", and each
-// "fight:" with its floor and what it took of the hero's life in hundredths; all of it is for whoever fell.
+// milliseconds, and then who was in it: "class:", "with:", "relic:", each "fight:" with its floor and what it took of
+// the hero's life in hundredths, which is all of it for whoever fell, and the figures of each "stage:".
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
 	{
@@ -41,6 +69,7 @@ struct Chronicler : SensiblePlayer {
 		engine::SeedChance(static_cast<unsigned>(number));
 		who.clear();
 		fought.clear();
+		lastStage.clear();
 		BeginAnew(hero, level, static_cast<unsigned>(number));
 		int steps = 0;
 		while(IsClimbing() && ++steps < 40000)
@@ -52,6 +81,22 @@ struct Chronicler : SensiblePlayer {
 		                     : "lost") +
 		       ' ' + lastFight + ' ' + std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) +
 		       who + fought;
+	}
+
+	void ThrowDice() override
+	{
+		const bool isAtTheEnd = 월드::needToBossBattle();
+		if(isAtTheEnd || 환경::currentTurn() >= 5)
+			NoteStage(std::to_string(월드::CurrentFloor()) + (isAtTheEnd ? "_end" : "_half"));
+		SensiblePlayer::ThrowDice();
+	}
+	void NoteStage(const std::string &stage)
+	{
+		if(std::exchange(lastStage, stage) == stage)
+			return;
+		fought += " stage:" + stage;
+		for(const Figure &figure : figures)
+			fought += ' ' + std::to_string(figure.now());
 	}
 
 	void Fight(Data_Character &each) override
@@ -75,6 +120,7 @@ struct Chronicler : SensiblePlayer {
 	void OnScore() override
 	{
 		NoteFight();
+		NoteStage("score");
 		isWon = isWon && 월드::CurrentCombatSetKey() != "BATTLESET_1700"; // she was repaired
 		lastFight = 월드::CurrentCombatSetKey().empty() ? "on_the_way" : 월드::CurrentCombatSetKey();
 		who = " vp:" + std::to_string(캐릭터::성향::PlayerVp()) +
@@ -86,7 +132,7 @@ struct Chronicler : SensiblePlayer {
 			who += " relic:" + std::string(NameOf(each->artifactID()));
 	}
 
-	std::string lastFight = "none", who, fought;
+	std::string lastFight = "none", lastStage, who, fought;
 	float lifeBefore = 0;
 	bool isFighting = false;
 };
@@ -116,6 +162,9 @@ struct Run {
 				int cost = 0;
 				words >> cost;
 				fights.emplace_back(word.substr(6), cost);
+			} else if(word.starts_with("stage:")) {
+				for(int &figure : stages[word.substr(6)])
+					words >> figure;
 			} else {
 				with.push_back(word);
 			}
@@ -126,6 +175,7 @@ struct Run {
 	int level = 0, floor = 0, throws = 0, milliseconds = 0;
 	std::vector<std::string> with;
 	std::vector<std::pair<std::string, int>> fights;
+	std::map<std::string, std::array<int, std::size(figures)>> stages;
 };
 
 using Sorting = std::vector<std::string> (*)(const Run &run);
@@ -225,6 +275,31 @@ void Fights(benchmark::State &state)
 	}
 }
 
+// What a run has brought half way through each floor, to its end, and to the score.
+void Stages(benchmark::State &state)
+{
+	for(auto _ : state) {
+		std::map<std::string, std::pair<int, std::array<int, std::size(figures)>>> sums;
+		for(const std::string &line : Runs())
+			for(const auto &[stage, has] : Run(line).stages) {
+				auto &[runs, sum] = sums[stage];
+				++runs;
+				std::ranges::transform(sum, has, sum.begin(), std::plus());
+			}
+		std::string text;
+		for(const auto &[stage, sum] : sums) {
+			text += ' ' + stage + ':' + std::to_string(sum.first) + "_runs";
+			for(std::size_t i = 0; i < std::size(figures); ++i) {
+				char entry[60];
+				std::snprintf(entry, sizeof entry, ",%s_%.1f", figures[i].name,
+				              static_cast<double>(sum.second[i]) / sum.first);
+				text += entry;
+			}
+		}
+		state.SetLabel(text.substr(1));
+	}
+}
+
 BENCHMARK(HowFar)->Name("runs")->Iterations(1);
 BENCHMARK_CAPTURE(
     Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
@@ -235,6 +310,7 @@ BENCHMARK_CAPTURE(
     ->Name("runs_ended_by")
     ->Iterations(1);
 BENCHMARK(Fights)->Name("runs_by_fight")->Iterations(1);
+BENCHMARK(Stages)->Name("runs_by_stage")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, companions, With<'w'>, 5)->Name("runs_by_companion")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, relics, With<'r'>, 10)->Name("runs_by_artifact")->Iterations(1);

@@ -137,6 +137,16 @@ public:
 		       월드::CurrentCombatSetKey() + ", " + std::to_string(tiles) + " throws";
 	}
 
+	static std::vector<const Data_Path *> EndsOf(const Data_Path &way)
+	{
+		if(!way.HasSubPath())
+			return {&way};
+		std::vector<const Data_Path *> ends;
+		for(const Ref<Data_Path> &branch : way.subPaths)
+			std::ranges::copy(EndsOf(*branch), std::back_inserter(ends));
+		return ends;
+	}
+
 	int scores = 0, tiles = 0, fights = 0, highestFloor = 0;
 	int answers = 0; // in events of this tile or fight, some of which lead back to where they began
 	bool isWon = false;
@@ -208,7 +218,7 @@ protected:
 		std::vector<Data_Dice *> thrown; // for each end
 		for(const Ref<Data_Dice> &each : dice) {
 			throws.push_back(월드::GetPath(each->Value, IsBackwards(*each)));
-			AddEnds(*throws.back(), ends);
+			std::ranges::copy(EndsOf(*throws.back()), std::back_inserter(ends));
 			thrown.resize(ends.size(), each.get());
 		}
 		const int choice = ChooseEnd(ends);
@@ -234,14 +244,6 @@ protected:
 		Bus::CallOn주사위굴림(shown, isEveryNumber);
 	}
 	virtual bool ThrowsAgain(const Dice &) { return false; } // for stamina, and every number
-	static void AddEnds(const Data_Path &way, std::vector<const Data_Path *> &ends)
-	{
-		if(!way.HasSubPath())
-			ends.push_back(&way);
-		for(const Ref<Data_Path> &branch : way.subPaths)
-			AddEnds(*branch, ends);
-	}
-
 	void Tell(Ref<Data_RandomEvent> event)
 	{
 		std::vector<int> open;

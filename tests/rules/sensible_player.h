@@ -210,7 +210,7 @@ protected:
 			float found = -1000;
 			for(const Ref<Data_Dice> &die : thrown) {
 				const Ref<Data_Path> way = 월드::GetPath(die->Value, IsBackwards(*die));
-				for(const Data_Path *end : Ways::EndsOf(*way))
+				for(const Data_Path *end : EndsOf(*way))
 					found = std::max(found, ways.Promise(*end, LifeShare()));
 			}
 			return found;
@@ -452,8 +452,8 @@ private:
 				co_return;
 			int param = -1;
 			if(choice->next.starts_with("ESELECT_"))
-				for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy))
-					speaker = each, param = each->characterOrder;
+				if(Data_Character *best = BestStranger())
+					speaker = best, param = best->characterOrder;
 			if(choice->next.starts_with("GETPROM_"))
 				Global_CampaignData::소모품::TryAdd소모품(Key::GetID<ConsumableID>(choice->next), nullptr, true);
 			RunTriggers(choice->triggers, speaker.get());
@@ -461,11 +461,20 @@ private:
 		}
 	}
 
+	static Data_Character *BestStranger()
+	{
+		const auto strangers = Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy);
+		const auto best = std::ranges::max_element(strangers, {}, [](Data_Character *each) { return WorthOf(*each); });
+		return best == strangers.end() ? nullptr : *best;
+	}
+
 	// Company is welcome, and nobody picks a quarrel without being told to.
 	const DLEventTableData::Choice *Answer(const DLEventTableData &row)
 	{
 		const DLEventTableData::Choice *best = nullptr;
 		float bestWorth = -1;
+		const Data_Character *stranger = BestStranger();
+		const bool isWelcome = stranger ? IsWelcome(*stranger) : Global_CampaignData::캐릭터::HasEmptyAllySlot();
 		for(const DLEventTableData::Choice &choice : row.choicebtn) {
 			if(NullKeyExtension::IsNullKey(choice.text) || !ToCondition(choice.conditions)->ConditionCheck())
 				continue;
@@ -475,7 +484,7 @@ private:
 			                   std::ranges::any_of(choice.triggers, [](const std::string &trigger) {
 				                   return trigger == "@HIREALLY" || trigger == "@PROMALLY";
 			                   });
-			const float worth = hires ? (Global_CampaignData::캐릭터::HasEmptyAllySlot() ? 10.f : 0.f)
+			const float worth = hires                         ? (isWelcome ? 10.f : 0.f)
 			                    : choice.next == "END_BATTLE" ? 0.1f
 			                                                  : 1.f + static_cast<float>(Taste(3));
 			if(worth > bestWorth)

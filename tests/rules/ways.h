@@ -7,6 +7,7 @@
 #include "campaign/party.h"
 #include "campaign/world.h"
 #include "core/ids/tile_type.h"
+#include "rules/climber.h"
 #include "run/floor_map.h"
 
 #include <algorithm>
@@ -28,18 +29,8 @@ public:
 
 	float Promise(const Data_Path &way, float life) { return Promise(Find(way), life, 0); }
 
-	static std::vector<const Data_Path *> EndsOf(const Data_Path &way)
-	{
-		if(!way.HasSubPath())
-			return {&way};
-		std::vector<const Data_Path *> ends;
-		for(const Ref<Data_Path> &branch : way.subPaths)
-			std::ranges::copy(EndsOf(*branch), std::back_inserter(ends));
-		return ends;
-	}
-
 private:
-	static constexpr int throwsAhead = 8;
+	static constexpr int throwsAhead = 3; // as people do; whoever looks to the end of the floor wins more
 	struct Stop {
 		TilePosition at, from; // where it is, and where the walk came from
 		std::vector<std::size_t> next;
@@ -61,7 +52,7 @@ private:
 		const auto [at, from] = std::pair(stops[stop].at, stops[stop].from);
 		for(int pips = 1; pips <= 4; ++pips) {
 			const Ref<Data_Path> way = Global_CampaignData::월드::CurrentFloorMap()->FindPath(at, pips, false, from);
-			for(const Data_Path *end : EndsOf(*way))
+			for(const Data_Path *end : Climber::EndsOf(*way))
 				if(const std::size_t next = Find(*end); end->destPos() != at)
 					stops[stop].next.push_back(next);
 		}
