@@ -1,5 +1,5 @@
-// How every class fares in the fights of the floors where it is played, and what every fight takes: a player of
-// moderate sense comes to each of them unhurt, with what a run has brought by then.
+// How every class fares in the fights of the floors where it is played, and what every fight takes: a careful
+// player comes to each of them unhurt, with what a run has brought by then.
 #include "many.h"
 #include "rules/sensible_player.h"
 #include "unwatched.h"

@@ -1,4 +1,4 @@
-// Whole runs of a player of moderate sense: how far they get, what ends them, and who and what wins.
+// Whole runs of a careful player: how far they get, what ends them, and who and what wins.
 #include "many.h"
 #include "rules/sensible_player.h"
 #include "unwatched.h"

@@ -1,6 +1,6 @@
-// Climbs the tower as somebody of moderate sense would: fights by their tactics, learns, rests, trades, keeps out of
-// what is too much, and buys what helps. What isn't a matter of sense is a matter of taste, and differs from run to
-// run.
+// Climbs the tower as a careful player does: looks ahead on the board, fights by their tactics, learns, rests, trades,
+// reads what a choice costs, keeps out of what is too much, and buys what helps. What isn't a matter of sense is a
+// matter of taste, and differs from run to run.
 #pragma once
 
 #include "campaign/artifacts.h"
@@ -177,14 +177,13 @@ protected:
 		Climber::ThrowDice();
 	}
 
-	// Every ten hours there may be a camp. At the last door that takes a tent.
+	// Whenever it may, with something to eat; hungry only in need. The last door takes a tent.
 	static bool WantsToCamp()
 	{
 		using namespace Global_CampaignData;
 		if(!환경::휴식쿨아님() || (월드::needToBossBattle() && !소모품::HasConsumable(ConsumableID::캠핑키트)))
 			return false;
-		return 소모품::Has식재료() ? LifeShare() < 0.6f || 캐릭터::PlayerStamina() < 5
-		                           : LifeShare() < 0.3f || 캐릭터::PlayerStamina() < 1;
+		return 소모품::Has식재료() || LifeShare() < 0.3f || 캐릭터::PlayerStamina() < 1;
 	}
 
 	static bool Heals(ConsumableID id)
@@ -333,12 +332,11 @@ protected:
 	static int Price(const Consumable *item) { return item->data.buyprice; }
 	Consumable *LeaveBehindFor(Consumable &found) override
 	{
-		const auto bag = Global_CampaignData::소모품::availableConsumableList();
-		const auto cheapest = std::ranges::min_element(bag, {}, Price);
-		return cheapest != bag.end() && Price(*cheapest) < Price(&found) &&
-		               !(*cheapest)->Has(ConsumableProperty::Undiscardable)
-		           ? *cheapest
-		           : nullptr;
+		auto bag = Global_CampaignData::소모품::availableConsumableList();
+		std::erase_if(bag, [&found](const Consumable *each) {
+			return each->Has(ConsumableProperty::Undiscardable) || Price(each) >= Price(&found);
+		});
+		return bag.empty() ? nullptr : *std::ranges::min_element(bag, {}, Price);
 	}
 
 	int Buy(ShopType type) override
