@@ -570,13 +570,13 @@ TEST_F(FightScreens, EveryMonsterHasSomethingToTell)
 TEST_F(FightScreens, ATitleLeavesRoomForWhatAMonsterCanDo)
 {
 	Begin(106);
-	const Ref<Data_Character> boar = Global_CharacterDataGenerator::GetCharacterData(CharacterID::KnightBoar);
-	boar->GrantSelf({{EffectID::재빠른}});
-	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, boar.get(), {0, 0});
-	EXPECT_GE(Find("Tooltips/Character/Traits")->Children().size(), 3u);
+	const Ref<Data_Character> worker = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Goku_Worker);
+	worker->GrantSelf({{EffectID::재빠른}});
+	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, worker.get(), {0, 0});
+	EXPECT_GE(Find("Tooltips/Character/Traits")->Children().size(), 6u); // its title, two traits, three skills
 	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
 	player::Wait();
-	boar->Dispose();
+	worker->Dispose();
 }
 
 // A hero who has learned much gets a wider card and a smaller one, but none that ends below the screen.

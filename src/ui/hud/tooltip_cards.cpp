@@ -330,7 +330,7 @@ void ToolTip_Character::SetData(Data_Character *character)
 	// What it can do tells what it is up to. Those who can do a lot have traits that say it.
 	constexpr std::size_t room = 5;
 	const std::vector<Ref<Data_Skill>> skills = SkillsOf(character->전투스킬셋.get(), true);
-	if(!character->IsPlayer() && _innateToolTipList.size() + skills.size() <= room)
+	if(!character->IsPlayer() && _innateToolTipList.size() - titles.size() + skills.size() <= room)
 		addSkills(skills);
 }
 
