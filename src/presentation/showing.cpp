@@ -177,9 +177,9 @@ void Show(const Step &step, const ActiveEntity &action, int datum, engine::Weak<
 			Pool::LoadStreamVfx(step.effect, -1, target->graphic->GetObject(), {});
 		break;
 	case Step::ShootBullet:
-		if(const auto from = PlaceOf(step.at, action, datum))
+		for(const Vec2 from : PlacesOf(step.at, action, datum))
 			for(const Vec2 place : PlacesOf(step.to, action, datum))
-				bullet = Pool::LoadBulletVfx(step.effect, *from, place);
+				bullet = Pool::LoadBulletVfx(step.effect, from, place);
 		break;
 	case Step::ReadyBullet:
 		if(const auto from = PlaceOf(step.at, action, datum))

@@ -16,6 +16,7 @@ const AddedFigure darkFire({
     .who = {CharacterID::DarkFire},
     .acts = {{{DarkFire_방어}, "Defense"}, {{DarkFire_어둠삼키기}, "Dark"}},
     .events = {{0, {OneShot("ShadowExplosion", Victims + Up(1))}}},
+    .auras = {StrikesWith(EffectID::요력, 1)},
 });
 
 const AddedFigure rockster({
@@ -72,8 +73,8 @@ const AddedFigure shadowBat({
     .who = {CharacterID::ShadowBat},
     .acts = {{.types = {ShadowBat_흡혈},
               .trigger = "Drain",
-              .steps = {OneShot("BloodExplosion", Victims + Up(0.8f)), Land(), Wait(1.3f),
-                        OneShot("Reflux", Subject + Up(0.8f)), Land(), Wait(1)}},
+              .steps = {OneShot("BloodExplosion", Victims + Up(0.8f)), Land(), Wait(0.8f),
+                        Bullet("BloodLady", Victims + Up(0.8f), Subject + Up(0.8f)), Wait(0.5f), Land(), Wait(1)}},
              {{ShadowBat_하이퍼소닉레이지}, "Beam"},
              {{ShadowBat_드러냄}, "Discover"}},
     .bearings = {{EffectID::Inv_섀도우뱃_숨어있음, "Hiding"}},
@@ -88,6 +89,7 @@ const AddedFigure tonze({
     .acts = {{{Tonze_공격}, "Attack"}, {{Tonze_길목막기}, "Taunt"}, {{Tonze_매스임팩트}, "MassImpact"}},
     .moves = {{"Attack", Front}, {"MassImpact", Field, 1, 0.25f}},
     .events = {{0, {OneShot("FloorNovaExplosion", Field)}}},
+    .auras = {StrikesWith(EffectID::투지, 2)},
 });
 const AddedFigure giantTonze({
     .name = "GiantTonze",
@@ -112,6 +114,7 @@ const AddedFigure stoneGolem({
               .steps = {OneShot("StoneGolem_Rock", TargetPlace), Wait(0.33f), LargeShake(), LandAll(), Wait(0.5f)},
               .rule = [](Graphic_Character &golem, Ref<Showing>) { golem.TakeMark(); }}},
     .events = {{0, {Bullet("Rock", Subject + Up(2), Target + Up(0.7f))}}},
+    .auras = {StrikesWith(EffectID::분노, 2)},
 });
 
 // A crack lies where the next wave begins: between the sides, or behind those whom it will hit.

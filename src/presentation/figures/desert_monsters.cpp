@@ -64,6 +64,7 @@ const AddedFigure desertGhosts({
              {{BlueDesertGhost_열처리, RedDesertGhost_납도}, "Heal"}},
     .moves = {{"Attack", Front, 0, 0, FigureKind::Vanishes | FigureKind::LeavesImage},
               {"Back", Home, 0, 0, FigureKind::Vanishes}},
+    .auras = {StrikesWith(EffectID::투지, 1)},
     .arrival = "DesertGhost_Trace",
     .whenEffect = Rages,
 });
@@ -100,6 +101,7 @@ const AddedFigure leader({
     .acts = {{{WhiteSkull_Leader_공격}, "Attack"},
              {{WhiteSkull_Leader_돌격}, "Assult"},
              {{WhiteSkull_Leader_고삐당기기}, "Defense"}},
+    .auras = {StrikesWith(EffectID::분노, 2)},
     .bearings = grave,
 });
 
@@ -130,6 +132,7 @@ const AddedFigure sandGargoyle({
              {{SandGargoyle_박치기}, "Assult"},
              {{SandGargoyle_석화}, "Ultimate"}},
     .moves = {{"Missile", Front}, {"Ultimate", Front}, {"Assult", Front, 0.3f, 1}},
+    .auras = {StrikesWith(EffectID::분노, 2)},
 });
 
 // --- the burning ground
@@ -151,6 +154,7 @@ const AddedFigure flameBlaster({
     .who = {CharacterID::FlameBlaster},
     .acts = {{{FlameBlaster_화염충전}, "Spell"}, {{FlameBlaster_화염방사}, "Blast"}},
     .events = {{0, {OneShot("NovaExplosion", OtherSide + Up(0.5f))}}},
+    .auras = {StrikesWith(EffectID::주문, 2)},
 });
 const AddedFigure flameDrake({
     .name = "FlameDrake",

@@ -103,6 +103,12 @@ private:
 	const FigureKind *Next() const; // where to look further
 };
 
+// A glow at its feet: it has gathered what its great blow takes, and strikes next turn.
+inline FigureKind::Aura StrikesWith(EffectID stacks, int amount)
+{
+	return {.effects = {stacks}, .stream = "GreatBlow", .from = amount};
+}
+
 // One that the game has, for as long as the program runs.
 struct AddedFigure final : FigureKind {
 	explicit AddedFigure(FigureKind kind);
