@@ -273,6 +273,8 @@ static Routine OwnTurn(Ref<Data_Character> who, Next &next)
 	}
 	if(next == Next::GoOn)
 		co_await EndTurn(who, next);
+	else
+		UI::Call_UIEvent(UIEventID::Combat_On캐릭터선택끝남, who.get());
 }
 
 // Says whether the fight is over. Whoever joins the list in the meantime acts in the same turn.

@@ -16,7 +16,11 @@ template <const char *const &effect> void Devour(Graphic_Character &slayer, cons
 	while(const auto place = slayer.TakeMark())
 		VfxPool::LoadOneShotVfx(effect, *place + Vec2{0, 0.7f});
 }
-void LetsGo(Graphic_Character &slayer, Ref<Showing>) { slayer.DropMarks(); }
+void LetsGo(Graphic_Character &slayer, Ref<Showing>)
+{
+	slayer.DropMarks();
+	slayer.Clear_RefEffect();
+}
 constexpr const char *const drain = "Lastry_Drain", *const explosion = "NovaExplosion";
 
 // Its eye tells how far it has been driven.

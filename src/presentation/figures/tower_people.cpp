@@ -24,12 +24,13 @@ bool Answers(Graphic_Character &gilia, const ActiveEntity &blow, const DataEntit
 
 void Rages(Graphic_Character &gilia, const ActiveEntity &) { gilia.SetColor(1); }
 
-// Whoever falls in a story doesn't get up by themselves. No anger is left then.
+// Whoever falls in a story doesn't get up by themselves. No anger is left then, nor whatever hovered about them.
 void FallsForGood(Graphic_Character &figure, std::string_view cue)
 {
 	if(cue == "KnockDown" || cue == "Die") {
 		figure.MainAnimator().SetBool("KnockDown", true);
 		figure.SetColor(0);
+		figure.Clear_RefEffect();
 	} else {
 		figure.MainAnimator().SetTrigger(cue);
 	}

@@ -77,6 +77,7 @@ private:
 	void RefreshEffect(Effect *effect, int amount);
 	void ClearEffects();
 	void SetFocus(CharacterSelectEffectType type);
+	void ShowTurn() { SetFocus(CharacterSelectEffectType::턴표시); }
 	void ResetFocus() { _selectObject->GetObject().SetActive(false); }
 
 	engine::Child<engine::Label> _txtName{this, "Name"};
@@ -110,6 +111,11 @@ void UI_CharacterHUD::OnCreate()
 	Serve(UIEventID::Combat_On방어도변동, &UI_CharacterHUD::Refresh방어도);
 	Serve(UIEventID::Combat_On캐릭터선택됨, &UI_CharacterHUD::SetFocus);
 	Serve(UIEventID::Combat_On캐릭터선택끝남, &UI_CharacterHUD::ResetFocus);
+	Serve(UIEventID::Combat_OpenActionUI, &UI_CharacterHUD::ShowTurn); // again, if somebody has spoken
+	UI::Register_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, this, [this](const DLEventTableData *talk) {
+		if(talk)
+			ResetFocus();
+	});
 	Serve(UIEventID::Combat_On효과변동, &UI_CharacterHUD::RefreshEffect);
 	Serve(UIEventID::Combat_On효과및방어도초기화, &UI_CharacterHUD::ClearEffects);
 	_block->SetEffect(nullptr, EffectID::방어도);
