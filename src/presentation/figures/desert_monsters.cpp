@@ -40,6 +40,7 @@ const AddedFigure desertBigHand({
              {{DesertBighand_분노}, "Rage"},
              {{DesertBighand_난타}, "RageAttack"}},
     .moves = {{"Attack", Front, 0.15f, 0.33f}, {"RageAttack", Front, 0.15f, 0.4f}},
+    .auras = {StrikesWith(EffectID::광포화, 1)},
     .bearings = {{EffectID::광포화, "isRage"}},
 });
 const AddedFigure toothSpider({

@@ -103,7 +103,7 @@ private:
 	const FigureKind *Next() const; // where to look further
 };
 
-// A glow at its feet: it has gathered what its great blow takes, and strikes next turn.
+// It glows: what its great blow takes is gathered, and it strikes next turn.
 inline FigureKind::Aura StrikesWith(EffectID stacks, int amount)
 {
 	return {.effects = {stacks}, .stream = "GreatBlow", .from = amount};
