@@ -13,6 +13,7 @@
 #include "engine/stage.h"
 #include "engine/storage/player_data.h"
 #include "online/local/local_backend.h"
+#include "run/world_scene.h"
 
 #include <SDL.h>
 
@@ -101,6 +102,8 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 		painter.Show(window, false);
 		std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(Program::FrameRate(), 1)));
 	}
+	if(!Program::HasFailed())
+		Master_World::SaveBetweenTiles();
 	Stage::Clear();
 	CloseSoundDevice();
 }
