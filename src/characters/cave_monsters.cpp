@@ -1,7 +1,6 @@
 // The monsters of the caves: beasts with hard shells, the Goku tribe, golems, and what lives in the dark.
 #include "characters/figure.h"
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 

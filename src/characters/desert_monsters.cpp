@@ -1,6 +1,5 @@
 // The monsters of the desert: packs, shells, ghosts, and a statue that others guard.
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 

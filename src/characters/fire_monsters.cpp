@@ -1,6 +1,5 @@
 // The monsters of the burning ground, and the tooth spiders, who live wherever it is warm.
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 

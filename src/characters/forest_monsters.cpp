@@ -1,7 +1,6 @@
 // The monsters of the forest, where the tower begins.
 #include "campaign/party.h"
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 

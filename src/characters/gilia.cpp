@@ -1,7 +1,6 @@
 // Gilia, who answers every move that she sees through, and Croydon at her side, who works with his records.
 #include "campaign/party.h"
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 #include "core/tables/rows.h"
 #include "effects/words.h"
 #include "run/combat_target.h"

@@ -1,6 +1,5 @@
 // Harkins, who is brought down more than once, and rises angrier each time.
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "characters/words.h"
+#include "core/ids/skill_id.h"
 #include "core/sound.h"
 
 #include <span>

@@ -2,7 +2,6 @@
 #include "campaign/world.h"
 #include "characters/monsters.h"
 #include "core/ids/floor_theme.h"
-#include "core/ids/skill_id.h"
 
 static void SummonPumpkinroams(Who &self, Who *(&summons)[2])
 {

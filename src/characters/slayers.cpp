@@ -1,7 +1,6 @@
 // The slayer, a machine that marks its prey in one turn and devours it in the next, and the replicas made after it.
 #include "characters/figure.h"
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 #include "engine/chance.h"
 
 using enum SkillID;

@@ -3,7 +3,6 @@
 #include "characters/ally_character.h"
 #include "characters/monsters.h"
 #include "core/ids/floor_theme.h"
-#include "core/ids/skill_id.h"
 #include "skills/skill_set.h"
 
 using enum SkillID;

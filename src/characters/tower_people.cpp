@@ -1,7 +1,6 @@
 // Those who keep the tower running, and a few who have lost their way in it.
 #include "campaign/party.h"
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 

@@ -1,6 +1,5 @@
 // The dead who keep the ruins of the desert. They gather strength in their graves, and strike as they rise.
 #include "characters/monsters.h"
-#include "core/ids/skill_id.h"
 
 using enum SkillID;
 
