@@ -95,7 +95,7 @@ Ref<Artifact> ChosenByThem()
 			if(Artifact *held = 유물::Get활성화된유물(id); held && TradeMaker::Is거래가능한플레이어유물(*held))
 				liked.emplace_back(held);
 		if(!liked.empty())
-			chosen = liking.buffer = liked[Draw(0, static_cast<int>(liked.size()))];
+			chosen = liking.buffer = Global_Random::GetRandom(SeedType::랜덤보상)->Pick(liked);
 	}
 	return chosen;
 }

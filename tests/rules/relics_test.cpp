@@ -93,7 +93,7 @@ TEST_F(RelicRuns, GoWellTogether)
 		std::string held;
 		const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(run);
 		while(유물::artifactList().size() < 22) {
-			const ArtifactID id = relics[luck->Next(0, static_cast<int>(relics.size()))]->id;
+			const ArtifactID id = luck->Pick(relics)->id;
 			if(유물::Has유물(id) || id == ArtifactID::온실속의화초)
 				continue;
 			held += std::string(NameOf(id)) + ' ';
