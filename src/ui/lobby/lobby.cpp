@@ -5,7 +5,6 @@
 #include "account/inventory.h"
 #include "account/messages.h"
 #include "account/profile.h"
-#include "account/settings.h"
 #include "account/shop.h"
 #include "core/ids/currency_type.h"
 #include "core/ids/lobby_guide_type.h"
@@ -18,7 +17,6 @@
 #include "core/web_pages.h"
 #include "engine/if_alive.h"
 #include "engine/ui/button.h"
-#include "engine/ui/safe_area.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/numeric_text.h"
 #include "ui/lobby/guide.h"
@@ -62,7 +60,6 @@ public:
 	void FakeConsume(CurrencyType type, int value) { ShowAmount(type, 인벤토리::재화::Amount(type) - value, true); }
 	void SetActive재화(bool isOn) { _currencyParent->SetActive(isOn); }
 	void RefreshIcon() { _identity->ShowOwn(); }
-	void RefreshNotch();
 
 private:
 	void ShowAmount(CurrencyType type, int amount, bool withAnimation);
@@ -84,7 +81,6 @@ private:
 	engine::Child<NumericText> _txtCoin{this, "Coin/Amount"}, _txtCrystal{this, "Crystal/Amount"},
 	    _txtTicket{this, "Ticket/Amount"}, _txtMasterKey{this, "Key/Amount"}, _txtDonationCoin{this, "Patron/Amount"};
 	engine::Children<SubUI_LobbyMenu> _lobbyMenus{this, "Menu"};
-	engine::Child<engine::SafeArea> _safeArea{this, "Safe"};
 
 	static inline bool _is로비에최초도달함 = true; // since the program began
 };
@@ -108,7 +104,6 @@ void UI_Lobby::OnStart()
 	                        ? LobbyMenu::입장
 	                        : Global_LocalSaveLoadHelper::GetRecentShowedLobbyMenu());
 	TellNews(0);
-	RefreshNotch();
 	UI::Call_UIEvent(UIEventID::Title_Close프로필UI);
 }
 
@@ -131,12 +126,6 @@ void UI_Lobby::RefreshCurrency(bool withAnimation)
 	using enum CurrencyType;
 	for(const CurrencyType type : {AncientCoin, Crystal, ExploreTicket, MasterKey, DonationCoin})
 		ShowAmount(type, 인벤토리::재화::Amount(type), withAnimation);
-}
-
-void UI_Lobby::RefreshNotch()
-{
-	_safeArea->sideways = 설정::notch;
-	_safeArea->Fit();
 }
 
 void UI_Lobby::OnMenuButtonClicked(LobbyMenu menu)
@@ -242,7 +231,6 @@ public:
 		DoOn(UIEventID::Title_On재화소모클라이언트눈속임연출, &UI_Lobby::FakeConsume);
 		DoOn(UIEventID::Title_인벤토리갱신, [](UI_Lobby &lobby) { lobby.RefreshCurrency(true); });
 		DoOn(UIEventID::Title_아이콘변경, &UI_Lobby::RefreshIcon);
-		DoOn(UIEventID::Share_노치대응, &UI_Lobby::RefreshNotch);
 		CallOn(UIEventID::Share_Show상단바재화, [this] { Show재화(true); });
 		CallOn(UIEventID::Share_Hide상단바재화, [this] { Show재화(false); });
 	}
