@@ -14,7 +14,6 @@
 #include "core/ids/floor_theme.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_id.h"
-#include "core/ids/tile_type.h"
 #include "core/popup_data.h"
 #include "core/random.h"
 #include "core/resource_loader.h"

@@ -1,7 +1,6 @@
 // A page that explains a rule when it first matters. Several wait for each other, and a fight waits for all of them.
 #include "ui/run/mini_guide.h"
 
-#include "core/format.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
 #include "core/tables/key.h"

@@ -5,7 +5,6 @@
 #include "core/local_save.h"
 #include "core/login_info.h"
 #include "core/popup_data.h"
-#include "core/sound.h"
 #include "core/ui_event_id.h"
 #include "core/web_pages.h"
 #include "engine/log.h"

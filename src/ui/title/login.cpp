@@ -3,7 +3,6 @@
 #include "core/local_save.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "engine/if_alive.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/text_input.h"
