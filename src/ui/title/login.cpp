@@ -1,4 +1,5 @@
 // Ways into the house, and the name under which a new guest is written down.
+#include "ui/title/login.h"
 #include "account/user_data.h"
 #include "core/local_save.h"
 #include "core/tables/key.h"
@@ -9,7 +10,6 @@
 #include "online/backend_helper.h"
 #include "online/sign_in.h"
 #include "ui/framework/interface_base.h"
-#include "ui/title/login.h"
 #include "ui/title/names.h"
 
 using KeyExtension::GetText;
