@@ -2,6 +2,8 @@
 #include "skills/others/monsters.h"
 #include "skills/skill_set.h"
 
+#include <algorithm>
+
 // --- her answers
 
 static Node 요새화(Skill &self, Who *user, Target *)
@@ -62,11 +64,10 @@ static Node 명예로운결투(Skill &self, Who *user, Target *target)
 // One attack that takes nothing but action points always stays: without any, the hero could neither win nor lose.
 static bool IsSpared(const Who &hero, SkillID noted)
 {
-	const auto others = [noted](const Data_Skill &each) {
-		return each.id() != noted && each.IsAvailableActiveSkill() && each.Has(공격스킬로분류) && !each.row.cost &&
-		       !each.useUsableCount() && !each.isTempLocked();
-	};
-	return hero.전투스킬셋 && hero.전투스킬셋->GetSkills(others).empty();
+	return std::ranges::none_of(hero.전투스킬셋->GetAvailableActiveSkills(), [noted](const Ref<Data_Skill> &each) {
+		return each->id() != noted && each->Has(공격스킬로분류) && !each->row.cost && !each->row.usable &&
+		       !each->useUsableCount() && !each->isTempLocked();
+	});
 }
 static Node 망각의파동(Skill &self, Who *user, Target *target)
 {
