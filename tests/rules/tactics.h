@@ -1,6 +1,6 @@
-// How somebody of moderate sense fights, whatever their class: looks at what each skill would do, as the game says it
-// beforehand, and takes what is worth most for its action points. Worth is counted in points: one point of damage,
-// block or healing is one, and everything else has a price.
+// How a careful player fights, whatever their class: sees what the others are about to do, looks at what each skill
+// would do against it, as the game says it beforehand, and takes what is worth most for its action points. Worth is
+// counted in points: one point of damage, block or healing is one, and everything else has a price.
 #pragma once
 
 #include "campaign/consumables.h"
@@ -27,8 +27,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <map>
+#include <numeric>
 #include <optional>
 #include <string>
+#include <tuple>
 #include <utility>
 
 class Tactics {
@@ -126,13 +128,16 @@ private:
 		yetToAct = 3 * static_cast<float>(who.characterOrder); // who is at the back begins
 		strikes = {};
 		taunting = nullptr;
-		crowd = 0;
+		drawn = 0;
+		weights = {};
 		if(who.characterSide == CharacterSide::Enemy)
 			return;
 		for(const Data_Character *each : friends) {
-			crowd += std::array{12.f, 6.f, 2.f}[each->characterOrder];
-			if(each->GetEffectValue(EffectID::도발) > 0)
+			weights[each->characterOrder] = std::array{12.f, 6.f, 2.f}[each->characterOrder]; // the front is hit most
+			if(!taunting && DrawnBy(*each) > 0) {
 				taunting = each;
+				drawn = DrawnBy(*each);
+			}
 		}
 		for(Data_Character *foe : foes)
 			Expect(*foe, friends);
@@ -181,10 +186,21 @@ private:
 			return strike.marks & Global_CombatPositionHelper::ToPosition(who.characterSide, place) ? 1 : 0;
 		if(strike.reach == 6)
 			return 1;
-		if(taunting)
-			return taunting == &who ? 1 : 0;
-		static constexpr float weights[] = {12, 6, 2}; // the front is hit most
-		return weights[place] / (crowd - weights[who.characterOrder] + weights[place]);
+		const auto from = [this](int first) { return std::accumulate(weights.begin() + first, weights.end(), 0.f); };
+		const float usual = std::array{12.f, 6.f, 2.f}[place];
+		const float share = usual / (from(0) - weights[who.characterOrder] + usual);
+		if(!taunting || place < taunting->characterOrder) // who taunts covers those behind
+			return share;
+		return (1 - drawn) * share + (taunting == &who ? drawn * from(taunting->characterOrder) / from(0) : 0);
+	}
+	// The share of the blows that come to those who taunt: each taunt is good for one, a guardian takes them all.
+	static float DrawnBy(const Data_Character &who, int moreTaunts = 0)
+	{
+		if(who.HasEffect(EffectID::수호자))
+			return 1;
+		const int blows = std::max(1, Master_Combat::Datas::AvailableCount(CharacterSide::Enemy));
+		return std::min(1.f, static_cast<float>(who.GetEffectValue(EffectID::도발) + moreTaunts) /
+		                         static_cast<float>(blows));
 	}
 
 	// The places on our side that are marked on the field.
@@ -469,7 +485,7 @@ private:
 	}
 
 	// Whoever can take it draws the blows away from the others.
-	float Taunt(const Data_Character &who)
+	float Taunt(const Data_Character &who, float share)
 	{
 		const auto safety = [this] {
 			float sum = 0;
@@ -478,9 +494,10 @@ private:
 			return sum;
 		};
 		const float before = safety();
-		const Data_Character *others = std::exchange(taunting, &who);
+		const auto present = std::pair(taunting, drawn);
+		std::tie(taunting, drawn) = std::pair(&who, share);
 		const float after = safety();
-		taunting = others;
+		std::tie(taunting, drawn) = present;
 		return after - before;
 	}
 
@@ -570,7 +587,9 @@ private:
 			price = std::min(0.8f * amount * point, ticking(0.035f * static_cast<float>(target.최대생명력())));
 			break;
 		case 도발:
-			return target.characterSide == CharacterSide::Ally ? Taunt(target) : 0;
+			return target.characterSide == CharacterSide::Ally ? Taunt(target, DrawnBy(target, stacks)) : 0;
+		case 수호자:
+			return target.characterSide == CharacterSide::Ally ? Taunt(target, 1) : 0;
 		case 기절:
 		case 혼절:
 			if(target.HasEffect(기절저항) || target.HasEffect(기절면역))
@@ -621,6 +640,9 @@ private:
 		case 피흘리는심장:
 		case 필사의각오:
 			return 0; // they take as much life as they are worth
+		case 숲원소:  // pays for all the others
+			price = 0.6f * std::min(amount, 4.f) * point * std::min(rest * 2, 1.f);
+			break;
 		default:
 			// What a class lives on is worth something as long as there isn't plenty of it.
 			price = 0.3f * std::min(amount, 4.f) * point * (has >= 8 ? 0.1f : 1.f) * std::min(rest * 2, 1.f);
@@ -677,8 +699,9 @@ private:
 	}
 
 	std::array<Strike, 3> strikes;
-	const Data_Character *taunting = nullptr; // who draws the blows
-	float crowd = 0;                          // how much our places draw them
+	const Data_Character *taunting = nullptr; // who draws blows
+	float drawn = 0;                          // the share of them
+	std::array<float, 3> weights{};           // how often blows are aimed at our places
 	const Data_Character *acting = nullptr;
 	float spare = 0, yetToAct = 0; // the action points that they have afterwards, and those of the others
 	float point = 10, rest = 1, patience = 1;
