@@ -17,7 +17,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 
 using 누적기록 = Global_CampaignData::누적기록;
@@ -65,13 +64,7 @@ int &Entry(Counts &counts, const std::string &key)
 	return found == counts.end() ? counts.emplace_back(key, 0).second : found->second;
 }
 
-std::string TileKey(TileType type)
-{
-	std::string key = "TILE_" + std::string(NameOf(type));
-	for(char &letter : key)
-		letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-	return key;
-}
+std::string TileKey(TileType type) { return "TILE_" + ToUpper(NameOf(type)); }
 std::string RestKey(RestType type) { return "REST_" + Number(type); }
 
 // --- the clock of the run, which runs from its beginning or loading to its reset

@@ -22,6 +22,15 @@ std::string Join(std::initializer_list<int> numbers, char separator)
 	return Join(numbers, separator, [](int number) { return std::to_string(number); });
 }
 
+std::string ToUpper(std::string_view text)
+{
+	std::string upper(text);
+	for(char &letter : upper)
+		if(letter >= 'a' && letter <= 'z')
+			letter += 'A' - 'a';
+	return upper;
+}
+
 int ToInt(std::string_view text)
 {
 	const std::optional<int> value = engine::ParseNumber<int>(text);

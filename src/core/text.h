@@ -25,5 +25,7 @@ template <class Range, class ToText> std::string Join(const Range &entries, char
 }
 std::string Join(std::initializer_list<int> numbers, char separator);
 
+std::string ToUpper(std::string_view text); // a to z; other letters stay as they are
+
 // A signed decimal number that fills the whole text; everything else is a TarselStringParseException.
 int ToInt(std::string_view text);

@@ -25,10 +25,8 @@ static const engine::ComponentType<Global_CommandLine> type{"Global_CommandLine"
 
 Tokens::Tokens(std::string_view line)
 {
-	for(const std::string_view part : Split(line, ' ')) {
-		std::string &word = words.emplace_back(part);
-		std::ranges::transform(word, word.begin(), [](char c) { return c >= 'a' && c <= 'z' ? char(c - 32) : c; });
-	}
+	for(const std::string_view word : Split(line, ' '))
+		words.push_back(ToUpper(word));
 }
 
 const std::string &Tokens::Word(std::size_t index) const

@@ -76,7 +76,8 @@ static Json GetCouponReward(Visit &visit)
 	std::string word;
 	for(const char letter : visit.Text("Coupon"))
 		if(!std::isspace(static_cast<unsigned char>(letter)))
-			word += letter >= 'a' && letter <= 'z' ? char(letter - 'a' + 'A') : letter;
+			word += letter;
+	word = ToUpper(word);
 	for(const Offer::Coupon &coupon : visit.offer.coupons)
 		if(std::ranges::find(coupon.words, word) != coupon.words.end()) {
 			if(!visit.Once("COUPON_" + coupon.coupon))
@@ -332,8 +333,7 @@ static Json UpdateSkin(Visit &visit)
 static Json Wear(Visit &visit, const char *parameter, const char *statistic)
 {
 	const std::string key = visit.Text(parameter);
-	std::string kind = parameter;
-	std::ranges::transform(kind, kind.begin(), [](char letter) { return char(std::toupper(letter)); });
+	const std::string kind = ToUpper(parameter);
 	if(!key.starts_with(kind + '_') || (key != kind + "_9999" && !visit.Holds(key)))
 		throw Refusal{Refusal::NotHeld};
 	visit.SetStatistic(statistic, Key::ExtractIndex(key));

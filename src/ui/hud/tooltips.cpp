@@ -5,13 +5,12 @@
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/tables/key.h"
+#include "core/text.h"
 #include "core/ui_event_id.h"
 #include "run/reward.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/tooltip_cards.h"
 #include "ui/hud/tooltip_data.h"
-
-#include <algorithm>
 
 using engine::Vec2;
 using UI = Global_UIEventSystem;
@@ -147,11 +146,9 @@ void Interface_ToolTip::ShowTile(TileType type, Vec2 position)
 		type = TileType::UltraMonster;
 	else if(Global_CampaignData::환경::is밤() && type == TileType::Monster)
 		type = TileType::HardMonster;
-	std::string key(NameOf(type));
-	std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
 	Open();
-	_toolTip =
-	    &_refObject->Show(_refObject->_etc, &ToolTip_Etc::SetData, Data_Tooltip(key, false, false, true), position);
+	_toolTip = &_refObject->Show(_refObject->_etc, &ToolTip_Etc::SetData,
+	                             Data_Tooltip(ToUpper(NameOf(type)), false, false, true), position);
 }
 
 void Interface_ToolTip::RefreshTooltipPos(Vec2 delta)

@@ -5,6 +5,7 @@
 #include "core/format.h"
 #include "core/popup_data.h"
 #include "core/tables/key.h"
+#include "core/text.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/ui/button.h"
@@ -13,9 +14,6 @@
 #include "ui/lobby/reveal.h"
 
 #include <nlohmann/json.hpp>
-
-#include <algorithm>
-#include <cctype>
 
 using Global_UserData::이벤트;
 using KeyExtension::GetText;
@@ -60,8 +58,7 @@ void UI_EventPage::Init(const Data_Event &data, const std::function<void()> &onC
 {
 	_name = data.name;
 	_onClose = onClose;
-	std::string key = _name;
-	std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
+	const std::string key = ToUpper(_name);
 	_scene->SetPicture("Background/Event/" + _name);
 	_txtName->SetText(GetText("EVENT_" + key + "_NAME"));
 	_txtDescription->SetText(GetText("EVENT_" + key + "_DESCRIPTION"));
