@@ -50,7 +50,8 @@ const Class classes[] = {
     {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
 };
 
-// What a run has brought by then: see runs_by_stage of ./bench runs.
+// What the fights are made for: some three relics a floor, and a friend or two from floor 3 on. A thoughtful player
+// brings more of both (runs_by_stage of ./bench runs says how much), and has it easier.
 struct Stage {
 	int skillPoints, artifacts; // in all
 	std::array<int, 2> company; // of a hundred heroes, how many are alone, and how many have one companion
@@ -61,13 +62,13 @@ struct Floor {
 	Stage halfWay, atItsEnd;
 };
 constexpr Floor floors[] = {{},
-                            {0, {19, 1, {7, 36}, 1}, {30, 2, {4, 24}, 1}},
-                            {1, {73, 5, {1, 5}, 2}, {98, 8, {1, 3}, 3}},
-                            {1, {146, 11, {2, 4}, 3}, {164, 14, {2, 5}, 3}},
-                            {2, {212, 17, {2, 9}, 3}, {235, 21, {2, 7}, 3}},
-                            {2, {270, 24, {1, 9}, 3}, {278, 27, {1, 9}, 3}},
-                            {2, {311, 31, {1, 8}, 3}, {339, 38, {2, 9}, 3}},
-                            {2, {354, 42, {0, 3}, 3}, {364, 47, {0, 6}, 3}}};
+                            {0, {28, 2, {78, 20}, 1}, {45, 3, {60, 30}, 1}},
+                            {1, {78, 5, {35, 45}, 1}, {103, 7, {20, 40}, 2}},
+                            {1, {136, 9, {15, 35}, 2}, {160, 11, {12, 26}, 3}},
+                            {2, {197, 12, {12, 26}, 3}, {225, 14, {12, 26}, 3}},
+                            {2, {251, 16, {10, 25}, 3}, {268, 18, {10, 20}, 3}},
+                            {2, {296, 19, {10, 20}, 3}, {314, 21, {10, 20}, 3}},
+                            {2, {330, 22, {10, 20}, 3}, {345, 24, {10, 20}, 3}}};
 
 struct Trial {
 	const Class *who;

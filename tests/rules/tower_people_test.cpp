@@ -125,6 +125,7 @@ TEST_F(TurnChoices, MissilesFollowOneAnother)
 	Data_Character &caretaker = Put("e0", Global_CharacterDataGenerator::GetCharacterData(CharacterID::E_129));
 	Give("e0", EffectID::주문, 1);
 	Give("a1", EffectID::표적);
+	At("a1").현재방어도 = 999;
 	ear->On(Bus::on피해입음, [this](ActiveEntity *hit, int) { Say(Name(hit->대상캐릭터())); });
 	caretaker.HandleAction(SkillID::Numan_마나미사일, &At("a0"));
 	EXPECT_EQ(Heard(), "a1 a1 a1");
