@@ -117,12 +117,12 @@ struct Contender : SensiblePlayer {
 
 	void ThrowDice() override
 	{
-		if(월드::CurrentFloor() != now.floor)
-			return Global_SceneManager::Command::층완료처리(now.floor);
 		if(isReady) {
-			isOver = true; // back from a fight that gave nothing
+			isOver = true; // back on the way, with all that follows a fight behind
 			return;
 		}
+		if(월드::CurrentFloor() != now.floor)
+			return Global_SceneManager::Command::층완료처리(now.floor);
 		isReady = true;
 		const std::string &kind = Global_DataSheetLoader::Instance().GetBattleSetTableData(now.set)->tiletype;
 		const bool isLast = kind == "BOSS" || kind == "ELITE";
@@ -177,13 +177,14 @@ struct Contender : SensiblePlayer {
 	void TakeRewards(Data_CombatSet &) override
 	{
 		life = static_cast<int>(100 * LifeShare());
-		isOver = true;
 	}
 
 	void OnScore() override // some fights end the run well
 	{
-		if(isWon && !isOver)
-			TakeRewards(*월드::currentCombatSet());
+		if(!isWon || isOver)
+			return;
+		TakeRewards(*월드::currentCombatSet());
+		isOver = true;
 	}
 
 	Trial now{};
