@@ -537,14 +537,15 @@ private:
 	float Damage(float amount, const Data_Character &target, bool pierces)
 	{
 		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
-		if(target.현재생명력 <= 0)
-			return 1; // it falls later, or stands up again
+		// One without life falls later, or stands up again; but the undying fall by any blow after the fourth round.
+		if(target.현재생명력 <= 0 && (round <= 4 || !target.HasEffect(EffectID::불사의)))
+			return 1;
 		for(const EffectID shield : {EffectID::무적, EffectID::보호됨, EffectID::봉인})
 			if(target.HasEffect(shield))
 				return 0;
 		const auto answer =
 		    static_cast<float>(target.GetEffectValue(EffectID::반격) + target.GetEffectValue(EffectID::반사));
-		const float life = static_cast<float>(target.현재생명력);
+		const float life = static_cast<float>(std::max(target.현재생명력, 1));
 		const float armour = pierces ? 0.f : Armour(target);
 		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
 		const float hurt = through(before + amount) - through(before);
