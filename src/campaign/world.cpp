@@ -183,7 +183,8 @@ void 월드::Debug_DestroyCurrentFloor()
 Data_CombatSet *월드::currentCombatSet() { return state.combatSet.get(); }
 void 월드::SetCurrentCombatSet(Ref<Data_CombatSet> next)
 {
-	state.lastFight = next->tileType;
+	if(next) // there may be nobody to meet
+		state.lastFight = next->tileType;
 	state.combatSet = std::move(next);
 }
 std::string 월드::CurrentCombatSetKey() { return state.combatSet ? state.combatSet->combatSetKey : ""; }
