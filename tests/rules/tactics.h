@@ -133,7 +133,7 @@ private:
 		if(who.characterSide == CharacterSide::Enemy)
 			return;
 		for(const Data_Character *each : friends) {
-			weights[each->characterOrder] = std::array{12.f, 6.f, 2.f}[each->characterOrder]; // the front is hit most
+			weights[each->characterOrder] = usualWeights[each->characterOrder];
 			if(!taunting && DrawnBy(*each) > 0) {
 				taunting = each;
 				drawn = DrawnBy(*each);
@@ -142,6 +142,8 @@ private:
 		for(Data_Character *foe : foes)
 			Expect(*foe, friends);
 	}
+
+	static constexpr std::array usualWeights{12.f, 6.f, 2.f}; // of our places: the front is hit most
 
 	// What one of the others will do in its next turn.
 	struct Strike {
@@ -187,7 +189,7 @@ private:
 		if(strike.reach == 6)
 			return 1;
 		const auto from = [this](int first) { return std::accumulate(weights.begin() + first, weights.end(), 0.f); };
-		const float usual = std::array{12.f, 6.f, 2.f}[place];
+		const float usual = usualWeights[place];
 		const float share = usual / (from(0) - weights[who.characterOrder] + usual);
 		if(!taunting || place < taunting->characterOrder) // who taunts covers those behind
 			return share;
@@ -248,6 +250,13 @@ private:
 		return walk->UsableNow() ? walk : nullptr;
 	}
 
+	// Whoever stands there, or the empty place.
+	static Ref<Data_CombatTarget> TargetAt(CharacterSide side, int place)
+	{
+		Data_Character *there = Master_Combat::Datas::GetIfAvailable(side, place);
+		return there ? new Data_CombatTarget(there) : new Data_CombatTarget(side, place);
+	}
+
 	// For those who reach nobody from where they stand.
 	static void GoCloser(Data_Character &who, Choice &best)
 	{
@@ -255,10 +264,8 @@ private:
 		const int place = who.characterOrder - 1;
 		if(!walk || place < 0)
 			return;
-		Data_Character *there = Master_Combat::Datas::GetCharacter(who.characterSide, place);
 		best.skill = walk;
-		best.target = there && there->IsAvailable() ? new Data_CombatTarget(there)
-		                                            : new Data_CombatTarget(who.characterSide, place);
+		best.target = TargetAt(who.characterSide, place);
 	}
 
 	// Out of a place that is marked, or behind somebody who can take more.
@@ -273,16 +280,13 @@ private:
 		for(const int place : {who.characterOrder - 1, who.characterOrder + 1}) {
 			if(place < 0 || place > 2)
 				continue;
-			Data_Character *there = Master_Combat::Datas::GetCharacter(who.characterSide, place);
-			if(there && !there->IsAvailable())
-				there = nullptr;
+			Data_Character *there = Master_Combat::Datas::GetIfAvailable(who.characterSide, place);
 			float worth = safety(who, place) - safety(who, who.characterOrder);
 			if(there)
 				worth += safety(*there, who.characterOrder) - safety(*there, place);
 			worth /= 2 * static_cast<float>(std::max(1, walk->costAP()));
 			if(worth > best.worth)
-				best = {walk, there ? new Data_CombatTarget(there) : new Data_CombatTarget(who.characterSide, place),
-				        worth};
+				best = {walk, TargetAt(who.characterSide, place), worth};
 		}
 	}
 
@@ -322,20 +326,16 @@ private:
 			}
 		} else if(aim.type == Type::SelectSingle) {
 			for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
-				for(int place = 0; place < 3; ++place) {
-					Data_Character *there = Master_Combat::Datas::GetCharacter(side, place);
-					if(there && !there->IsAvailable())
-						there = nullptr;
-					if(aim.isSelectable(&who, there, place, side))
-						offer(there ? new Data_CombatTarget(there) : new Data_CombatTarget(side, place));
-				}
+				for(int place = 0; place < 3; ++place)
+					if(aim.isSelectable(&who, Master_Combat::Datas::GetIfAvailable(side, place), place, side))
+						offer(TargetAt(side, place));
 		} else {
 			offer(new Data_CombatTarget(&who));
 		}
 	}
 
-	// These do something as soon as they are looked at, so that their worth has to be known. What sends a friend away or
-	// takes a life is left alone.
+	// These do something as soon as they are looked at, so that their worth has to be known. What sends a friend away
+	// or takes a life is left alone.
 	std::optional<float> WorthUnseen(Data_Skill &skill, Data_Character &who) const
 	{
 		using enum SkillID;
@@ -407,10 +407,9 @@ private:
 			return who.HasEffect(mark) ? 0.f : share * static_cast<float>(skill.Value(1) + skill.Value(2)) / 2;
 		};
 		const auto tends = [&] { // whoever stays there has some of it back in each turn
-			Data_Character *there = Master_Combat::Datas::GetCharacter(target.targetSide, target.targetIndex);
+			Data_Character *there = Master_Combat::Datas::GetIfAvailable(target.targetSide, target.targetIndex);
 			const int place = Global_CombatPositionHelper::ToPosition(target.targetSide, target.targetIndex);
-			const bool isNew =
-			    there && there->IsAvailable() && !(who.GetEffectValue(EffectID::Inv_힐링필드) & place);
+			const bool isNew = there && !(who.GetEffectValue(EffectID::Inv_힐링필드) & place);
 			return isNew ? rest * skill.Percent(0) * static_cast<float>(there->최대생명력()) : 0.f;
 		};
 		switch(skill.id()) {
