@@ -80,7 +80,7 @@ private:
 			most = {std::max(most.x, place.x), std::max(most.y, place.y)};
 		}
 		_middle = (least + most) * 0.5f;
-		const Vec2 room{7.6f, 2.4f}; // to each side, between the widgets
+		const Vec2 room{6.6f, 2.4f}; // to each side, between the widgets
 		_further = {std::max(0.f, (most.x - least.x) / 2 - room.x), std::max(0.f, (most.y - least.y) / 2 - room.y)};
 	}
 

@@ -154,10 +154,16 @@ private:
 	{
 		const Color color = Given(layer, "color") ? ReadColor((*Given(layer, "color"))[0], look) : Color{};
 		if(!layer.layers.empty()) {
+			// What becomes larger on the whole is drawn that large at once: its edges stay sharp.
+			const bool isEven = variant.turn == 0 && variant.scale.x == variant.scale.y && variant.scale.x >= 1;
+			const float usual = density;
+			if(isEven)
+				density *= variant.scale.x;
 			Sheet group(onto.Width(), onto.Height());
 			for(const LookLayer &below : layer.layers)
 				Draw(below, group);
-			if(variant.turn == 0 && variant.scale == Vec2{1, 1})
+			density = usual;
+			if(isEven)
 				return group;
 			Pixels pixels(std::move(group));
 			return Placed(pixels, {onto.Width() / density, onto.Height() / density}, variant, color);
@@ -170,7 +176,12 @@ private:
 				found = emojis.emplace(name, EmojiSheet(name)).first;
 			Pixels &pixels = found->second;
 			const Sheet &sheet = pixels.Whole();
-			return Placed(pixels, {high * sheet.Width() / sheet.Height(), high}, variant, color);
+			const Vec2 size{high * sheet.Width() / sheet.Height(), high};
+			const Vec2 seen = size * density * std::abs(variant.scale.y);
+			if(seen.y < 1.1f * static_cast<float>(sheet.Height()))
+				return Placed(pixels, size, variant, color);
+			Pixels large(Enlarged(sheet, Ceil(seen.x), Ceil(seen.y)));
+			return Placed(large, size, variant, color);
 		}
 		if(const Words *words = Given(layer, "text")) {
 			const Text text(*look.Fill((*words)[0]),

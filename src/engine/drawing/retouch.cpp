@@ -193,4 +193,64 @@ void Veil(Sheet &sheet, Color color)
 			}
 }
 
+// Between four pixels; x and y count from the middle of the first.
+static uint32_t Between(const Sheet &sheet, float x, float y)
+{
+	x = std::clamp(x, 0.f, static_cast<float>(sheet.Width() - 1));
+	y = std::clamp(y, 0.f, static_cast<float>(sheet.Height() - 1));
+	const int left = static_cast<int>(x), top = static_cast<int>(y);
+	const int right = std::min(left + 1, sheet.Width() - 1), bottom = std::min(top + 1, sheet.Height() - 1);
+	const auto partX = static_cast<uint32_t>((x - static_cast<float>(left)) * 256),
+	           partY = static_cast<uint32_t>((y - static_cast<float>(top)) * 256);
+	const auto Mix = [](uint32_t a, uint32_t b, uint32_t part) {
+		constexpr uint32_t two = 0x00ff00ff;
+		const uint32_t even = ((a & two) * (256 - part) + (b & two) * part) >> 8 & two;
+		const uint32_t odd = ((a >> 8 & two) * (256 - part) + (b >> 8 & two) * part) & ~two;
+		return even | odd;
+	};
+	return Mix(Mix(sheet.Row(top)[left], sheet.Row(top)[right], partX),
+	           Mix(sheet.Row(bottom)[left], sheet.Row(bottom)[right], partX), partY);
+}
+
+// Each pixel takes the colour of one that lies a little further from the nearest edge, so that edges get narrow again.
+Sheet Enlarged(const Sheet &sheet, int width, int height)
+{
+	const float across = static_cast<float>(sheet.Width()) / static_cast<float>(width),
+	            down = static_cast<float>(sheet.Height()) / static_cast<float>(height);
+	Sheet large(width, height);
+	for(int y = 0; y < height; ++y)
+		for(int x = 0; x < width; ++x)
+			large.Row(y)[x] = Between(sheet, (static_cast<float>(x) + 0.5f) * across - 0.5f,
+			                          (static_cast<float>(y) + 0.5f) * down - 0.5f);
+
+	Plane edges(large, 0);
+	for(int y = 1; y < height - 1; ++y)
+		for(int x = 1; x < width - 1; ++x) {
+			float most = 0;
+			for(int shift = 0; shift < 32; shift += 8) {
+				const auto Part = [&](int atX, int atY) {
+					return static_cast<float>(large.Row(atY)[atX] >> shift & 255);
+				};
+				most = std::max(most, std::abs(Part(x + 1, y) - Part(x - 1, y)) + std::abs(Part(x, y + 1) - Part(x, y - 1)));
+			}
+			edges.Row(y)[x] = std::min(most, 120.f);
+		}
+	const float times = 1 / down;
+	Soften(edges, std::max(1, static_cast<int>(times * 0.75f)));
+	Soften(edges, std::max(1, static_cast<int>(times * 0.5f)));
+
+	Sheet sharp(width, height);
+	const float depth = 0.026f * times * times;
+	for(int y = 0; y < height; ++y)
+		for(int x = 0; x < width; ++x) {
+			const auto Edge = [&](int atX, int atY) {
+				return edges.Row(std::clamp(atY, 0, height - 1))[std::clamp(atX, 0, width - 1)];
+			};
+			const float wayX = std::clamp((Edge(x - 1, y) - Edge(x + 1, y)) * depth, -times, times),
+			            wayY = std::clamp((Edge(x, y - 1) - Edge(x, y + 1)) * depth, -times, times);
+			sharp.Row(y)[x] = Between(large, static_cast<float>(x) + wayX, static_cast<float>(y) + wayY);
+		}
+	return sharp;
+}
+
 }

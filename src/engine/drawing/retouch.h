@@ -18,4 +18,7 @@ void Recolor(Sheet &sheet, float degrees, float saturation);
 // Brings what is visible nearer to a colour, as far as that one is opaque.
 void Veil(Sheet &sheet, Color color);
 
+// Larger, with edges as sharp as before: for drawings of even colours.
+Sheet Enlarged(const Sheet &sheet, int width, int height);
+
 }

@@ -2,6 +2,7 @@
 
 #include "engine/template.h"
 #include "engine/time.h"
+#include "engine/ui/graphic.h"
 
 #include <algorithm>
 #include <cmath>
@@ -77,6 +78,30 @@ void ScrollView::LateUpdate()
 	if(speed.Length() < 10)
 		speed = {};
 	Move(way); // also without any speed: the content may have become shorter
+	PlaceBar();
+}
+
+void ScrollView::PlaceBar()
+{
+	const float window = GetObject().Area().size.y, all = ContentBox().size.y;
+	const bool isLonger = upright && all > window + 1;
+	if(!bar) {
+		if(!isLonger)
+			return;
+		bar = &Object::Create("Bar", &GetObject()).Add<ColorBox>();
+		bar->catchesPointer = false;
+		bar->SetColor({1, 0.8f, 0.45f, 0.75f});
+	}
+	bar->GetObject().SetActive(isLonger);
+	if(!isLonger)
+		return;
+	const float length = std::max(40.f, window * window / all);
+	Frame frame;
+	frame.anchorMin = frame.anchorMax = frame.pivot = {1, 1};
+	frame.position = {0, -GetPlace().y * (window - length)};
+	frame.size = {6, length};
+	if(const Frame *now = bar->GetObject().GetFrame(); !now || *now != frame)
+		bar->GetObject().SetFrame(frame);
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent &)

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class ColorBox;
+
 class ScrollView final : public Component, public DragListener {
 public:
 	void Describe(Fields &fields) override;
@@ -26,9 +28,11 @@ public:
 private:
 	Box ContentBox() const; // in the coordinates of the window
 	void Move(Vec2 way);    // as far as there is something to see
+	void PlaceBar();        // at the edge of a list that is longer than its window
 
 	Vec2 speed; // in units of the canvas a second, after the finger has let go
 	bool held = false;
+	Weak<ColorBox> bar;
 };
 
 }

@@ -38,8 +38,11 @@ void ConditionButton::SetCondition(Ref<Data_Condition> condition)
 
 void ConditionButton::RefreshColor()
 {
-	if(_btnChoice) // its screen may be gone
-		_btnChoice->SetColor(IsOpen() ? _enableColor : _disableColor);
+	if(!_btnChoice) // its screen may be gone
+		return;
+	_btnChoice->SetColor(IsOpen() ? _enableColor : _disableColor);
+	for(engine::Label *label : _btnChoice->GetObject().GetAllBelow<engine::Label>(true))
+		label->shade = IsOpen() ? engine::Color{} : engine::Color{0.62f, 0.62f, 0.66f, 1};
 }
 void ConditionButton::SetInteractable(bool on) { _btnChoice->SetInteractable(on); }
 

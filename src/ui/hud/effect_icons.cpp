@@ -3,6 +3,7 @@
 #include "characters/character.h"
 #include "core/resource_loader.h"
 #include "core/ui_event_id.h"
+#include "effects/effect.h"
 #include "engine/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -25,6 +26,13 @@ void Graphic_EffectIcon::SetEffect(Data_Character *owner, EffectID id)
 	_owner = owner;
 	_targetEffect = id;
 	_iconImage->SetPicture(Global_ResourceLoader::LoadIcon(id));
+	MarkHarm();
+}
+
+void Graphic_EffectIcon::MarkHarm() // a boon driven below zero harms too
+{
+	const Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr;
+	_harm->SetActive(effect && effect->is부정적인효과());
 }
 
 void Graphic_EffectIcon::SetValue(int value)
@@ -36,6 +44,7 @@ void Graphic_EffectIcon::SetValue(int value)
 	}
 	_txtValue->GetObject().SetActive(true);
 	_txtValue->SetText(std::to_string(value));
+	MarkHarm();
 }
 
 void Graphic_EffectIcon::FitNumber(float width) { _txtValue->size = std::clamp(width * 0.55f, 11.f, 19.f); }
@@ -109,7 +118,6 @@ void SubUI_EffectList::MakeRoom()
 {
 	const bool isOneRow = _effectIcons.size() <= 3;
 	const float largest = isOneRow ? 38.f : 30.f;
-	const int columns = isOneRow ? 3 : std::max(4, static_cast<int>(_effectIcons.size() + 1) / 2);
 	engine::Object &grid = _iconGrid->GetObject();
 	// What skills are paid with stands at the end where the others begin or end, one above the other.
 	const engine::Vec2 forCosts = _costEffectsParent->Area().size;
@@ -119,6 +127,9 @@ void SubUI_EffectList::MakeRoom()
 			(*icon)->GetObject().SetSize({ofCost, ofCost});
 	const float costs = _costEffectIcon || _secondaryCostEffectIcon ? forCosts.x : 0;
 	const float width = GetObject().Area().size.x - costs;
+	// No more beside each other than the two rows need.
+	const int asLarge = static_cast<int>(width / largest), needed = static_cast<int>(_effectIcons.size() + 1) / 2;
+	const int columns = isOneRow ? 3 : std::max(asLarge, needed);
 	grid.SetAnchoredPosition(
 	    {std::copysign(costs / 2, -_costEffectsParent->AnchoredPosition().x), grid.AnchoredPosition().y});
 	grid.SetSize({width, grid.Area().size.y});

@@ -33,8 +33,11 @@ protected:
 	void ShowTooltip() override;
 
 private:
+	void MarkHarm();
+
 	engine::Weak<engine::Image> _iconImage;
 	engine::Child<engine::Label> _txtValue{this, "Value"};
+	engine::Child<engine::Object> _harm{this, "Harm"};
 	Ref<Data_Character> _owner;
 	EffectID _targetEffect{};
 };

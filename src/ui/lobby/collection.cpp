@@ -25,7 +25,7 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-constexpr engine::Color found{1, 1, 1, 1}, missing{0.4f, 0.4f, 0.4f, 0.3f};
+constexpr engine::Color found{1, 1, 1, 1}, missing{0.45f, 0.45f, 0.5f, 0.8f};
 
 class SubUI_CollectionIcon final : public engine::Component, public engine::PointerListener {
 public:

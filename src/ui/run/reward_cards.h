@@ -60,6 +60,7 @@ private:
 
 	engine::Weak<engine::Image> _card;
 	engine::Child<engine::Image> _imgRewardIcon{this, "Icon"}, _rarityFrame{this, "Rarity"};
+	engine::Child<engine::Object> _chosen{this, "Chosen"};
 	engine::Child<engine::Label> _txtRewardName{this, "Name"}, _txtRewardType{this, "Kind"};
 	engine::Child<engine::Object> _figurePlace{this, "Figure"}, _slaveIcon{this, "Slave"},
 	    _promiseIcon{this, "Promise"};
