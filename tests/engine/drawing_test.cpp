@@ -1,6 +1,7 @@
 #include "engine/drawing/painter.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/pictures.h"
+#include "engine/drawing/shelf.h"
 #include "engine/drawing/text.h"
 #include "engine/failure.h"
 #include "engine/template.h"
@@ -285,6 +286,8 @@ TEST_F(Drawing, TellsWhereALookIsWrong)
 	     "bad.yaml:5: there is a style \"x\" already"},
 	    {"bad.yaml", "styles: [\n", "bad.yaml:2: "},
 	    {"bad.csv", "path,style\nA,plate\nB,plait\n", "bad.csv:3: there is no style \"plait\""},
+	    {"bad.yaml", "styles:\n  x: {layers: [{part: plait}]}\n", "bad.yaml:2: there is no style \"plait\""},
+	    {"bad.yaml", "styles:\n  x: {layers: [{part: x}]}\n", "bad.yaml:2: \"x\" is a part of itself"},
 	    {"bad.csv", "path,style,color\nA,plate,rot\n", "bad.csv:2: there is no colour \"rot\""},
 	    {"bad.csv", "path,style\nPlate,plate\nPlate,plate\n", "bad.csv:2: \"Plate\" has a row already"},
 	};
@@ -298,6 +301,30 @@ TEST_F(Drawing, TellsWhereALookIsWrong)
 		}
 		std::filesystem::remove(folder / each.file);
 		EXPECT_TRUE(HasPicture("Plate")); // what was read before stays
+	}
+}
+
+// A body is a style that rows choose; what it says fills the gaps that they leave.
+TEST_F(Drawing, PutsFiguresTogetherFromParts)
+{
+	Write("parts.yaml", "styles:\n"
+	                    "  figure: {size: [40, 40], tall: 1, layers: [{layers: [{part: $body}], scale: [$tall, $tall], "
+	                    "about: [0, -20]}]}\n"
+	                    "  slim: {wide: 4, layers: [{box: [$wide, 40], color: '#ffffff'}]}\n");
+	Write("parts.csv", "path,style,body,wide,tall\nNobody,figure\nSlim,figure,slim\nStout,figure,slim,20\n"
+	                   "Small,figure,slim,20,0.5\n");
+	LoadLooks(folder);
+	const std::pair<const char *, Lit> cases[] = {
+	    {"Nobody", {}},
+	    {"Slim", {18, 0, 22, 40, 160}},
+	    {"Stout", {10, 0, 30, 40, 800}},
+	    {"Small", {15, 0, 25, 20, 200}}, // stands on the same ground
+	};
+	for(const auto &[path, lit] : cases) {
+		painter.Begin(40, 40);
+		BeginPictures(1);
+		painter.Draw(GetPicture(path), {{0, 0}, {40, 40}}, {});
+		EXPECT_EQ(FindLit(painter), lit) << path;
 	}
 }
 

@@ -280,6 +280,28 @@ TEST_F(Figures, ShowHowTheyTakeAHit)
 	}
 }
 
+// Their bearing tells how they are; the worst of it is seen first.
+TEST_F(Figures, StandAsTheyFare)
+{
+	const Ref<Data_Character> golem = Put(CharacterID::StoneGolem, CharacterSide::Enemy, {2, -1});
+	Graphic_Character &figure = FigureOf(golem);
+	const auto stands = [&] {
+		Pass(0.3f);
+		return figure.MainAnimator().CurrentState();
+	};
+	EXPECT_EQ(stands(), "Idle");
+	golem->graphic->SetBearing("Ready", true);
+	EXPECT_EQ(stands(), "ReadyIdle");
+	golem->graphic->SetBearing("Wounded", true);
+	EXPECT_EQ(stands(), "WoundedIdle");
+	figure.Mark("StoneGolem_Target", {Vec2{-2, -1}, Vec2{-4, -1}});
+	EXPECT_EQ(stands(), "PreparingIdle");
+	figure.DropMarks();
+	golem->graphic->SetBearing("Wounded", false);
+	golem->graphic->SetBearing("Ready", false);
+	EXPECT_EQ(stands(), "Idle");
+}
+
 // The state behind an aura may have two causes; it shines until both are gone. Some begin late, and stay to the end.
 TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 {

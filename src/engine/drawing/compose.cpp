@@ -90,16 +90,24 @@ private:
 
 	void Draw(const LookLayer &layer, Sheet &onto)
 	{
-		for(const char *needed : {"emoji", "text", "box", "ellipse", "color"})
+		for(const char *needed : {"emoji", "text", "box", "ellipse", "color", "part"})
 			if(layer.settings.contains(needed) && !Given(layer, needed))
 				return;
+		if(const Words *part = Given(layer, "part")) {
+			if(const LookStyle *style = FindStyle(*look.Fill((*part)[0])))
+				for(const LookLayer &below : style->layers)
+					Draw(below, onto);
+			return;
+		}
 		const int count = static_cast<int>(Number(layer.settings, "repeat", 1));
 		const Vec2 at = Pair(layer.settings, "at", {}), step = Pair(layer.settings, "step", {});
-		const Vec2 vary = Pair(layer.settings, "vary", {}); // the size by a part, the place by a distance
+		const Vec2 about = Pair(layer.settings, "about", {}); // stays where it is when the rest is turned and scaled
+		const Vec2 vary = Pair(layer.settings, "vary", {});   // the size by a part, the place by a distance
 		const auto Random = [this] { return static_cast<float>(random() % 2001) / 1000 - 1; };
 		for(int i = 0; i < count; ++i) {
 			Variant variant{at + step * (static_cast<float>(i) - static_cast<float>(count - 1) / 2),
 			                Pair(layer.settings, "scale", {1, 1}), Number(layer.settings, "turn", 0)};
+			variant.at += about - Affine::From({}, variant.turn, variant.scale).Direction(about);
 			if(count > 1) {
 				variant.scale = variant.scale * (1 + vary.x * Random());
 				variant.at += Vec2{Random(), Random() * 0.3f} * vary.y;
@@ -171,9 +179,10 @@ private:
 		const float high = Number(layer.settings, "high", 64);
 		if(const Words *emoji = Given(layer, "emoji")) {
 			const std::string &name = *look.Fill((*emoji)[0]);
-			auto found = emojis.find(name);
+			const std::pair key{name, Number(layer.settings, "cut", 0)};
+			auto found = emojis.find(key);
 			if(found == emojis.end())
-				found = emojis.emplace(name, EmojiSheet(name)).first;
+				found = emojis.emplace(key, WithoutFoot(EmojiSheet(name), key.second)).first;
 			Pixels &pixels = found->second;
 			const Sheet &sheet = pixels.Whole();
 			const Vec2 size{high * sheet.Width() / sheet.Height(), high};
@@ -195,6 +204,15 @@ private:
 			return sheet;
 		}
 		return Filled(layer, variant, onto);
+	}
+
+	// Without the lowest part, such as the shoulders below a head.
+	static Sheet WithoutFoot(Sheet sheet, float part)
+	{
+		const int kept = Ceil(static_cast<float>(sheet.Height()) * (1 - std::clamp(part, 0.f, 1.f)));
+		for(int y = kept; y < sheet.Height(); ++y)
+			std::fill_n(sheet.Row(y), sheet.Width(), 0u);
+		return sheet;
 	}
 
 	// Pixels at this size, turned. Where they shrink, they are made twice as large first, which keeps fine lines clean.
@@ -293,7 +311,7 @@ private:
 
 	const Look &look;
 	float density;
-	std::map<std::string, Pixels> emojis; // those drawn so far
+	std::map<std::pair<std::string, float>, Pixels> emojis; // those drawn so far, and how much of them was cut
 	std::minstd_rand random{11};
 };
 

@@ -72,8 +72,8 @@ Color ReadColor(std::string_view text, const Look &look, const Colors &colors)
 	return color;
 }
 
-// What a setting holds: a letter for each of its words (n a number, c a colour, w any text, e an emoji), + for more of
-// the last.
+// What a setting holds: a letter for each of its words (n a number, c a colour, w any text, e an emoji, s a style),
+// + for more of the last.
 struct SettingKind {
 	std::string_view name, words;
 };
@@ -84,10 +84,13 @@ constexpr SettingKind layerSettings[] = {
     {"box", "nn"},
     {"ellipse", "nn"},
     {"polygon", "nnnnnn+"},
+    {"part", "s"},
     // These say where and how.
     {"at", "nn"},
     {"high", "n"},
+    {"cut", "n"},
     {"scale", "nn"},
+    {"about", "nn"},
     {"turn", "n"},
     {"color", "c+"},
     {"round", "n"},
@@ -102,7 +105,7 @@ constexpr SettingKind layerSettings[] = {
     {"step", "nn"},
     {"vary", "nn"},
 };
-constexpr int shapeCount = 5;
+constexpr int shapeCount = 6;
 constexpr SettingKind styleSettings[] = {{"size", "nn"}, {"pivot", "nn"}, {"border", "n+"}};
 
 // Reads a whole folder and throws, with file and line, if anything in it is wrong.
@@ -222,7 +225,7 @@ private:
 					layer.settings[name] = ReadWords(setting.second);
 			}
 			if(shapes != 1)
-				Fail("a layer is one of emoji, text, box, ellipse, polygon and layers");
+				Fail("a layer is one of emoji, text, box, ellipse, polygon, part and layers");
 		}
 		return layers;
 	}
@@ -297,18 +300,27 @@ private:
 			if(cells.size() < 2 || cells.size() > columns.size())
 				Fail("the row has " + std::to_string(cells.size()) + " cells, the table " +
 				     std::to_string(columns.size()));
-			const auto style = tables->styles.find(cells[1]);
-			if(style == tables->styles.end())
-				Fail("there is no style \"" + cells[1] + "\"");
 			Look look;
-			look.style = &style->second;
+			look.style = &StyleOf(cells[1]);
 			for(size_t i = 2; i < cells.size(); ++i)
 				if(!cells[i].empty())
 					look.values[columns[i]] = cells[i];
+			if(const auto body = look.values.find("body"); body != look.values.end())
+				for(const auto &[name, words] : StyleOf(body->second).settings) // fill what the row leaves open
+					if(!words.empty())
+						look.values.emplace(name, words.front());
 			Check(look);
 			if(!tables->looks.emplace(cells[0], std::move(look)).second)
 				Fail("\"" + cells[0] + "\" has a row already");
 		}
+	}
+
+	const LookStyle &StyleOf(const std::string &name) const
+	{
+		const auto found = tables->styles.find(name);
+		if(found == tables->styles.end())
+			Fail("there is no style \"" + name + "\"");
+		return found->second;
 	}
 
 	// --- Whatever a picture will ask its look for, so that a slip shows when the tables are read.
@@ -349,11 +361,17 @@ private:
 				Fail("\"" + *word + "\" is no emoji");
 			if(word && letter == 'c')
 				ReadColor(words[i], look, tables->colors);
+			if(word && letter == 's') {
+				if(++depth > 4)
+					Fail("\"" + *word + "\" is a part of itself");
+				Check(StyleOf(*word).layers, look, false);
+				--depth;
+			}
 		}
 	}
 
 	std::string file;
-	int line = 1;
+	int line = 1, depth = 0; // of parts in parts
 };
 
 }
@@ -391,6 +409,13 @@ void LoadLooks(const std::string &folder)
 {
 	present = Reader(folder).tables;
 	RefreshPictures();
+}
+
+const LookStyle *FindStyle(std::string_view name)
+{
+	const auto &styles = Looks().styles;
+	const auto found = styles.find(name);
+	return found == styles.end() ? nullptr : &found->second;
 }
 
 static const Look *FindRow(std::string_view path)

@@ -72,6 +72,7 @@ struct ParticleRecipe {
 	bool mixed = false; // each particle keeps one of the colours
 };
 
+const LookStyle *FindStyle(std::string_view name); // null where there is none
 // What a path looks like, by its own row or that of its family; null where there is none.
 const Look *FindLook(std::string_view path);
 std::shared_ptr<const ParticleRecipe> FindParticleRecipe(std::string_view name);

@@ -127,6 +127,8 @@ void Graphic_Character::SetColor(int color)
 		sounds->element = color;
 }
 
+void Graphic_Character::SetBearing(std::string_view bearing, bool on) { _mainAnimator->SetBool(bearing, on); }
+
 void Graphic_Character::PlayCue(std::string_view cue)
 {
 	if(kind->onCue)
@@ -384,6 +386,7 @@ void Graphic_Character::Mark(const char *stream, const std::vector<Vec2> &places
 	DropMarks();
 	for(const Vec2 place : places)
 		_marks.emplace_back(VfxPool::LoadStreamVfx(stream, -1, place));
+	SetBearing("Preparing", !_marks.empty());
 }
 
 // They lie in the amount of an effect, which comes last.
@@ -412,6 +415,7 @@ std::optional<Vec2> Graphic_Character::TakeMark()
 	while(!_marks.empty()) {
 		const Weak<Vfx_Stream> mark = _marks.front();
 		_marks.pop_front();
+		SetBearing("Preparing", !_marks.empty());
 		if(!mark)
 			continue;
 		mark->ManualDestroy();

@@ -78,7 +78,8 @@ private:
 	void ClearEffects();
 	void SetFocus(CharacterSelectEffectType type);
 	void ShowTurn() { SetFocus(CharacterSelectEffectType::턴표시); }
-	void ResetFocus() { _selectObject->GetObject().SetActive(false); }
+	void ResetFocus();
+	void SetBearing(std::string_view bearing, bool on);
 
 	engine::Child<engine::Label> _txtName{this, "Name"};
 	engine::Child<Graphic_GaugeBar> _graphicHpBar{this, "Health"};
@@ -174,6 +175,7 @@ void UI_CharacterHUD::RefreshHp(int current, int max)
 	const float part = static_cast<float>(current) / static_cast<float>(max);
 	if(std::exchange(_hpPart, part) != part)
 		LetTrailFollow(part);
+	SetBearing("Wounded", part < 1 / 3.f);
 	Bus::CallOnHUDHP갱신(_refCharacter.get(), current, max);
 }
 
@@ -214,6 +216,18 @@ void UI_CharacterHUD::ClearEffects()
 	_graphicEffectList->Clear();
 }
 
+void UI_CharacterHUD::SetBearing(std::string_view bearing, bool on)
+{
+	if(_refCharacter && _refCharacter->graphic)
+		_refCharacter->graphic->SetBearing(bearing, on);
+}
+
+void UI_CharacterHUD::ResetFocus()
+{
+	_selectObject->GetObject().SetActive(false);
+	SetBearing("Ready", false);
+}
+
 void UI_CharacterHUD::SetFocus(CharacterSelectEffectType type)
 {
 	const bool acts = type == CharacterSelectEffectType::턴표시, aimed = type == CharacterSelectEffectType::타겟팅표시;
@@ -222,6 +236,7 @@ void UI_CharacterHUD::SetFocus(CharacterSelectEffectType type)
 	const engine::Color color = acts    ? isEnemy ? engine::Color{1, 0.6f, 0.2f, 1} : engine::Color{0.45f, 1, 0.4f, 1}
 	                            : aimed ? engine::Color{1, 0.3f, 0.25f, 1}
 	                                    : engine::Color{};
+	SetBearing("Ready", acts);
 	_selectObject->SetColor(color.WithAlpha(_selectObject->GetColor().a));
 	if(_refCharacter && _refCharacter->graphic)
 		_overHead->SetAnchoredPosition({0, _refCharacter->graphic->OverHead() / engine::CanvasInWorld.y.y + 27});
