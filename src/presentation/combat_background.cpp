@@ -10,6 +10,8 @@
 #include "engine/ui/image.h"
 #include "presentation/environment_renderer.h"
 
+#include <iterator>
+
 using namespace engine;
 
 namespace {
@@ -85,9 +87,11 @@ Weak<Graphic_CombatBG> present;
 
 const char *PlaceOfFloor()
 {
-	static constexpr const char *places[] = {"Facility", "Forest",       "Cave",     "Desert",
-	                                         "Lava",     "TrueFacility", "Halloween"};
-	return places[static_cast<int>(Global_CampaignData::월드::현재테마())];
+	static constexpr const char *places[] = {"Facility",     "Forest",   "DeepForest", "Cave",
+	                                         "SealedCave",   "Desert",   "Lava",       "TrueFacility",
+	                                         "TrueFacility", "Facility", "Halloween"};
+	const auto floor = static_cast<std::size_t>(Global_CampaignData::월드::CurrentFloor());
+	return places[floor < std::size(places) ? floor : 0];
 }
 
 void Graphic_CombatBG::Describe(Fields &fields)

@@ -20,16 +20,10 @@ namespace {
 
 class Graphic_WorldBG final : public Component {
 public:
-	void Describe(Fields &fields) override { fields("colors", _bgColors); }
 	void OnCreate() override
 	{
-		Image &picture = *GetObject().Get<Image>();
-		picture.SetPicture(std::string("Background/World/") + PlaceOfFloor());
-		picture.SetColor(_bgColors.at(static_cast<std::size_t>(Global_CampaignData::월드::CurrentFloor())));
+		GetObject().Get<Image>()->SetPicture(std::string("Background/World/") + PlaceOfFloor());
 	}
-
-private:
-	std::vector<Color> _bgColors; // of the floors
 };
 const ComponentType<Graphic_WorldBG> backgroundType{"Graphic_WorldBG"};
 

@@ -307,18 +307,22 @@ TEST_F(Drawing, TellsWhereALookIsWrong)
 // A body is a style that rows choose; what it says fills the gaps that they leave.
 TEST_F(Drawing, PutsFiguresTogetherFromParts)
 {
-	Write("parts.yaml", "styles:\n"
-	                    "  figure: {size: [40, 40], tall: 1, layers: [{layers: [{part: $body}], scale: [$tall, $tall], "
-	                    "about: [0, -20]}]}\n"
-	                    "  slim: {wide: 4, layers: [{box: [$wide, 40], color: '#ffffff'}]}\n");
+	Write("parts.yaml",
+	      "styles:\n"
+	      "  figure: {size: [40, 40], tall: 1, layers: [{layers: [{part: $body}], scale: [$tall, $tall], "
+	      "about: [0, -20]}]}\n"
+	      "  slim: {wide: 4, layers: [{box: [$wide, 40], color: '#ffffff'}]}\n"
+	      "  lowered: {size: [40, 40], layers: [{layers: [{box: [10, 10], at: [0, 30], color: '#ffffff'}], "
+	      "at: [0, -20]}]}\n");
 	Write("parts.csv", "path,style,body,wide,tall\nNobody,figure\nSlim,figure,slim\nStout,figure,slim,20\n"
-	                   "Small,figure,slim,20,0.5\n");
+	                   "Small,figure,slim,20,0.5\nLowered,lowered\n");
 	LoadLooks(folder);
 	const std::pair<const char *, Lit> cases[] = {
 	    {"Nobody", {}},
 	    {"Slim", {18, 0, 22, 40, 160}},
 	    {"Stout", {10, 0, 30, 40, 800}},
-	    {"Small", {15, 0, 25, 20, 200}}, // stands on the same ground
+	    {"Small", {15, 0, 25, 20, 200}},    // stands on the same ground
+	    {"Lowered", {15, 25, 25, 35, 100}}, // nothing of it was cut before it was moved
 	};
 	for(const auto &[path, lit] : cases) {
 		painter.Begin(40, 40);
@@ -326,6 +330,8 @@ TEST_F(Drawing, PutsFiguresTogetherFromParts)
 		painter.Draw(GetPicture(path), {{0, 0}, {40, 40}}, {});
 		EXPECT_EQ(FindLit(painter), lit) << path;
 	}
+	EXPECT_EQ(GetPicture("Slim").Top(), 20);
+	EXPECT_EQ(GetPicture("Small").Top(), 0);
 }
 
 TEST_F(Drawing, FindsALookForEveryPath)

@@ -9,6 +9,7 @@
 #include "effects/effect.h"
 #include "engine/animator.h"
 #include "engine/log.h"
+#include "engine/sprite.h"
 #include "engine/stage.h"
 #include "engine/template.h"
 #include "game/pack.h"
@@ -195,6 +196,24 @@ TEST_F(Figures, GoToTheirTargetAndHome)
 
 	EXPECT_EQ(CharacterTween::GetPreferredStartPos({0, 0}, {3, 1}), (Vec2{0, 0}));
 	EXPECT_EQ(CharacterTween::GetPreferredStartPos({0, 0}, {-10, 1}), (Vec2{-5.5f, 1}));
+}
+
+TEST_F(Figures, RaiseTheirWeaponUntilItStrikes)
+{
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1}),
+	                          enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {2, -1});
+	const auto seen = [&] {
+		return FigureOf(hero).MainAnimator().GetObject().Find("Graphic")->Get<engine::Sprite>()->PicturePath();
+	};
+	const std::string usual = seen();
+	std::string atBlow;
+	hero->graphic->PlayAsSubject(Act(Type::Warrior_공격, hero, enemy, 1).get(), [&] { atBlow = seen(); }, {});
+	EXPECT_EQ(seen(), "Raised/Scarlett_Warrior");
+	Pass(1.5f);
+	EXPECT_EQ(atBlow, usual);
+	EXPECT_EQ(seen(), usual);
+	hero->graphic->PlayAsSubject(Act(Type::Warrior_공격, hero, hero, 1).get(), {}, {});
+	EXPECT_EQ(seen(), usual); // not against one's own side
 }
 
 // Two moves of one action: the display goes by way of the first place, and both end in the second.

@@ -167,14 +167,17 @@ private:
 			const float usual = density;
 			if(isEven)
 				density *= variant.scale.x;
-			Sheet group(onto.Width(), onto.Height());
+			// Large enough for all of it that is seen after it was moved.
+			Sheet group(onto.Width() + 2 * Ceil(std::abs(variant.at.x) * usual),
+			            onto.Height() + 2 * Ceil(std::abs(variant.at.y) * usual));
 			for(const LookLayer &below : layer.layers)
 				Draw(below, group);
 			density = usual;
 			if(isEven)
 				return group;
+			const Vec2 size{group.Width() / density, group.Height() / density};
 			Pixels pixels(std::move(group));
-			return Placed(pixels, {onto.Width() / density, onto.Height() / density}, variant, color);
+			return Placed(pixels, size, variant, color);
 		}
 		const float high = Number(layer.settings, "high", 64);
 		if(const Words *emoji = Given(layer, "emoji")) {

@@ -80,6 +80,7 @@ private:
 		const Look &look = LookFor(picture.path);
 		picture.size = look.Pair("size", {96, 96});
 		picture.pivot = look.Pair("pivot", {0.5f, 0.5f});
+		picture.top.reset();
 	}
 
 	void Drop(long before)
@@ -107,6 +108,20 @@ static PictureShelf &Shelf()
 {
 	static PictureShelf shelf;
 	return shelf;
+}
+
+float Picture::Top() const
+{
+	if(!top) {
+		const Sheet &sheet = PixelsFor(*this).Whole();
+		const auto IsClear = [](uint32_t pixel) { return pixel >> 24 < 128; };
+		int y = 0;
+		while(y < sheet.Height() &&
+		      std::all_of(sheet.Row(y) + sheet.Width() * 2 / 5, sheet.Row(y) + sheet.Width() * 3 / 5, IsClear))
+			++y;
+		top = size.y * (1 - pivot.y - static_cast<float>(y) / static_cast<float>(sheet.Height()));
+	}
+	return *top;
 }
 
 const Picture &GetPicture(std::string_view path) { return Shelf().Get(path); }

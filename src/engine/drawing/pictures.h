@@ -4,6 +4,7 @@
 #include "engine/geometry.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -22,6 +23,8 @@ public:
 	Vec2 Size() const { return size; } // as it was meant to be seen
 	// Where it lies when its pivot is on the origin. A figure stands on its pivot, all else turns about its middle.
 	Box Natural() const { return {-size * pivot, size}; }
+	// How high its middle reaches above its pivot, such as the head of a figure that holds a spear.
+	float Top() const;
 
 private:
 	friend class PictureShelf;
@@ -31,6 +34,7 @@ private:
 	Vec2 size, pivot;
 	mutable std::shared_ptr<Pixels> pixels; // while it is in use
 	mutable long lastDrawn = 0;
+	mutable std::optional<float> top;
 };
 
 // Never fails: a path without a look of its own gets that of its family ("Sprite/Artifact/*"), else a plain default.

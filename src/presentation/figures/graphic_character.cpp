@@ -10,6 +10,7 @@
 #include "core/waiting.h"
 #include "engine/animation.h"
 #include "engine/animator.h"
+#include "engine/drawing/looks.h"
 #include "engine/drawing/pictures.h"
 #include "engine/if_alive.h"
 #include "engine/sprite.h"
@@ -90,7 +91,7 @@ void Graphic_Character::RefreshSkinOption()
 float Graphic_Character::OverHead() const
 {
 	const std::string path = _picture ? _picture->PicturePath() : "";
-	return path.empty() ? 2.6f : GetPicture(path).Natural().Max().y * CanvasInWorld.y.y + 0.2f;
+	return path.empty() ? 2.6f : GetPicture(path).Top() * CanvasInWorld.y.y + 0.2f;
 }
 
 void Graphic_Character::SetActive(bool isActive)
@@ -143,7 +144,13 @@ void Graphic_Character::On플레이어성향변동() { Graphic_VpCharacter::Refr
 
 void Graphic_Character::PlayAsSubject(ActiveEntity *action, std::function<void()> onEvent, std::function<void()> onEnd)
 {
-	const Ref<Showing> showing = new Showing(action, std::move(onEvent), std::move(onEnd));
+	const auto strike = [figure = Weak<Graphic_Character>(this), land = std::move(onEvent)] {
+		if(figure)
+			figure->RaiseWeapon(false);
+		if(land)
+			land();
+	};
+	const Ref<Showing> showing = new Showing(action, strike, std::move(onEnd));
 	switch(action->type) {
 	case Type::데들리돌입:
 		Global_AsyncDelegate::StartRoutineDelegate(DeadlyBlow(this, showing));
@@ -239,6 +246,8 @@ void Graphic_Character::Act(const Ref<Showing> &showing)
 		SetTargetPos(*place);
 	if(action.isRoot)
 		SetFocus(true);
+	if(const Data_Character *target = action.대상캐릭터(); target && target->characterSide != _characterSide)
+		RaiseWeapon(true);
 	if(action.주체캐릭터)
 		Global_SkillDialogLoader::OnSkill(action);
 	HandleSubjectAction(showing);
@@ -292,9 +301,22 @@ void Graphic_Character::Play(const char *trigger, const Ref<Showing> &showing)
 	_mainAnimator->SetTrigger(trigger, CueFor(showing));
 }
 
+void Graphic_Character::RaiseWeapon(bool isUp)
+{
+	constexpr std::string_view down = "Character/", up = "Raised/";
+	const std::string path = _picture ? _picture->PicturePath() : "";
+	if(!isUp && path.starts_with(up))
+		_picture->SetPicture(std::string(down) + path.substr(up.size()));
+	const Look *look = isUp && path.starts_with(down) ? FindLook(path) : nullptr;
+	const std::string *gear = look && look->style == FindStyle("standee") ? look->Fill("$gear") : nullptr;
+	if(gear && FindStyle(*gear)->settings.contains("swung"))
+		_picture->SetPicture(std::string(up) + path.substr(down.size()));
+}
+
 void Graphic_Character::OnEndAnimation()
 {
 	SetFocus(false);
+	RaiseWeapon(false);
 	_acting = false;
 	Object &object = GetObject();
 	const bool isAway = (object.Position() - _originPos).SquaredLength() > 1e-6f;

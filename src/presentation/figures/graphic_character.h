@@ -107,6 +107,7 @@ private:
 	void OnCustomEvent(int number);
 	void OnAnimationEvent(const std::string &name, float value);
 	void SetFocus(bool isActive);
+	void RaiseWeapon(bool isUp); // before a blow, if it holds one
 
 	// --- being hit
 	void HandleObjectAction(const ActiveEntity &action, const DataEntity &datum);

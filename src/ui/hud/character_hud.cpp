@@ -7,7 +7,6 @@
 #include "core/ids/character_select_effect_type.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "engine/drawing/pictures.h"
 #include "engine/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -57,6 +56,7 @@ static const engine::ComponentType<UI_ArbiterToolTipHandler> arbiterType{"UI_Arb
 class UI_CharacterHUD final : public CharacterHud {
 public:
 	void OnCreate() override;
+	void LateUpdate() override;
 
 	void Init(Data_Character *character) override;
 	Vec2 방어도UI위치() const override { return _panelBlocks->Position() + Vec2{0, 0.4f}; }
@@ -228,16 +228,22 @@ void UI_CharacterHUD::ResetFocus()
 	SetBearing("Ready", false);
 }
 
+// The pointer goes along with whoever leaps at somebody.
+void UI_CharacterHUD::LateUpdate()
+{
+	if(_selectObject->GetObject().IsActive() && _refCharacter && _refCharacter->graphic)
+		_overHead->SetPosition(_refCharacter->graphic->GetObject().Position() +
+		                       Vec2{0, _refCharacter->graphic->OverHead() + 0.24f});
+}
+
 void UI_CharacterHUD::SetFocus(CharacterSelectEffectType type)
 {
 	const bool acts = type == CharacterSelectEffectType::턴표시, aimed = type == CharacterSelectEffectType::타겟팅표시;
 	_selectObject->GetObject().SetActive(true);
 	const bool isEnemy = _refCharacter && _refCharacter->characterSide == CharacterSide::Enemy;
 	const engine::Color color = acts    ? isEnemy ? engine::Color{1, 0.6f, 0.2f, 1} : engine::Color{0.45f, 1, 0.4f, 1}
-	                            : aimed ? engine::Color{1, 0.3f, 0.25f, 1}
+	                               : aimed ? engine::Color{1, 0.3f, 0.25f, 1}
 	                                    : engine::Color{};
 	SetBearing("Ready", acts);
 	_selectObject->SetColor(color.WithAlpha(_selectObject->GetColor().a));
-	if(_refCharacter && _refCharacter->graphic)
-		_overHead->SetAnchoredPosition({0, _refCharacter->graphic->OverHead() / engine::CanvasInWorld.y.y + 27});
 }

@@ -55,6 +55,7 @@ private:
 	Routine Add(int line, int lineFeeds = 2);
 
 	engine::Child<engine::Image> _sceneImage1{this, "Pictures/1"}, _sceneImage2{this, "Pictures/2"};
+	engine::Child<engine::Image> _stillness{this, "Stillness"}; // behind the pictures, for when they have faded
 	engine::Child<engine::Object> _pictures{this, "Pictures"};
 	engine::Child<TypingText> _txtNarrate{this, "Story"};
 	engine::Child<engine::Button> _btnNext{this, "Next"};
@@ -113,6 +114,10 @@ void UI_EndingScene::ClearScene(bool changeImmediately)
 {
 	Tweens::Complete(*_sceneImage1);
 	Tweens::Complete(*_sceneImage2);
+	if(_currentShowingImage->GetColor().a > 0) { // the first line stands alone on black
+		_stillness->SetPicture("Ending/" + Global_EndingConditionChecker::Code(_endingParameter.endingType));
+		_stillness->GetObject().SetActive(true);
+	}
 	if(changeImmediately)
 		_currentShowingImage->SetColor(clear);
 	else
