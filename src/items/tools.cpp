@@ -3,9 +3,9 @@
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/world.h"
+#include "characters/character_factory.h"
 #include "characters/figure.h"
 #include "characters/playback.h"
-#include "characters/character_factory.h"
 #include "core/constants.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
@@ -36,17 +36,7 @@ static std::string_view UntilADieIsChosen(const Consumable &)
 {
 	return Dice::현재상태 == Dice::상태::선택후 ? CONSTKEY::MSG_소모품사용불가 : "";
 }
-static void RollAnew(Consumable &, Who *)
-{
-	if(Dice::현재상태 == Dice::상태::굴린후) { // the dice screen opens as before the roll
-		UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
-		Dice::SetStatus(Dice::상태::굴리기전);
-		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
-		Dice::SetStatus(Dice::상태::굴린후);
-		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
-	}
-	UI::Call_UIEvent(UIEventID::World_RollDiceUI_All);
-}
+static void RollAnew(Consumable &, Who *) { UI::Call_UIEvent(UIEventID::World_RollDiceUI_All); }
 
 static int SellTheBag(const Consumable &self)
 {

@@ -1,10 +1,26 @@
 #include "run/dice.h"
 
+#include "campaign/artifacts.h"
+#include "campaign/environment.h"
+#include "campaign/party.h"
+#include "campaign/world.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/dice_type.h"
+#include "core/ids/floor_theme.h"
 #include "core/ids/seed_type.h"
+#include "core/ids/skill_id.h"
 #include "core/random.h"
+#include "events/in_world_events.h"
+#include "run/floor_map.h"
 
-static int Roll(DiceType type, const std::vector<Data_Dice *> &exceptList)
+#include <algorithm>
+
+using namespace Global_CampaignData;
+using 주사위 = 월드::주사위;
+
+// --- a die
+
+static int Draw(DiceType type, const std::vector<Data_Dice *> &exceptList)
 {
 	std::vector<int> faces{1, 2, 3, 4};
 	if(type == DiceType::Normal)
@@ -17,6 +33,96 @@ static int Roll(DiceType type, const std::vector<Data_Dice *> &exceptList)
 }
 
 Data_Dice::Data_Dice(DiceType diceType, std::optional<int> presetValue, const std::vector<Data_Dice *> &exceptList)
-    : diceType(diceType), Value(presetValue ? *presetValue : Roll(diceType, exceptList))
+    : diceType(diceType), Value(presetValue ? *presetValue : Draw(diceType, exceptList)),
+      isPreset(presetValue.has_value())
 {
+}
+
+bool Data_Dice::IsBackwards() const { return diceType == DiceType::Contraflow; }
+Ref<Data_Path> Data_Dice::Way() const { return 월드::GetPath(Value, IsBackwards()); }
+
+// --- a roll
+
+static std::vector<Data_Dice *> Each(const RolledDice &dice)
+{
+	std::vector<Data_Dice *> each;
+	for(const Ref<Data_Dice> &die : dice)
+		each.push_back(die.get());
+	return each;
+}
+
+// On the floor of pumpkins every die shows a four.
+static std::optional<int> FaceOfFloor()
+{
+	return 월드::현재테마() == FloorTheme::할로윈 ? std::optional(4) : std::nullopt;
+}
+
+static RolledDice Rolled(RolledDice dice, bool isEveryNumber)
+{
+	주사위::SetStatus(주사위::상태::굴린후);
+	Bus::CallOn주사위굴림(Each(dice), isEveryNumber);
+	return dice;
+}
+
+// Where numbers are given, the wax wings still fly back.
+static RolledDice WithWings(const std::vector<int> &numbers)
+{
+	RolledDice dice;
+	for(const int number : numbers)
+		dice.emplace_back(new Data_Dice(DiceType::Normal, number));
+	if(유물::Get유물Value(ArtifactID::밀랍날개) >= 1)
+		dice.emplace_back(new Data_Dice(DiceType::Contraflow, FaceOfFloor()));
+	return dice;
+}
+
+// An elf who reads the stars can do so from the evening on.
+static bool StarsTellTheWay()
+{
+	return 캐릭터::동료스킬::IsAllySkillTrained(SkillID::Elf_점성술) && (환경::is밤() || 환경::is저녁());
+}
+
+RolledDice RollDice(std::optional<int> lesson)
+{
+	if(StarsTellTheWay())
+		return RollEveryNumber();
+	const std::optional<int> face = FaceOfFloor() ? FaceOfFloor() : lesson;
+	RolledDice dice;
+	for(const DiceType type : 주사위::diceList())
+		dice.emplace_back(new Data_Dice(type, face, Each(dice)));
+	return Rolled(std::move(dice), false);
+}
+
+RolledDice RollEveryNumber() { return Rolled(WithWings({1, 2, 3, 4}), true); }
+
+RolledDice RollNumbers(const std::vector<int> &numbers)
+{
+	const std::optional<int> face = FaceOfFloor();
+	return Rolled(WithWings(face ? std::vector(numbers.size(), *face) : numbers), numbers.size() == 4);
+}
+
+// --- what follows
+
+bool CanRollAgain() { return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled; }
+
+RolledDice RollAgain()
+{
+	캐릭터::UseStamina(주사위::rerollCost());
+	주사위::OnReroll();
+	Bus::CallOn주사위리롤();
+	return RollEveryNumber();
+}
+
+void ChooseDie(Data_Dice &chosen)
+{
+	주사위::SetStatus(주사위::상태::선택후);
+	Bus::CallOn주사위선택(&chosen);
+}
+
+void TakeBack(const RolledDice &dice)
+{
+	if(주사위::현재상태 != 주사위::상태::굴린후)
+		return;
+	주사위::SetStatus(주사위::상태::굴리기전);
+	Global_Random::RandomClass &draws = *Global_Random::GetRandom(SeedType::주사위);
+	draws.SetCount(std::max(0, draws.Count() - static_cast<int>(dice.size())));
 }

@@ -1,4 +1,5 @@
-// A die as it was rolled.
+// The dice by which the party moves: each as it was rolled, and a turn on the board. The dice are rolled, perhaps once
+// more, and one of them is chosen.
 #pragma once
 
 #include "engine/ref.h"
@@ -6,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+struct Data_Path;
 enum class DiceType : int;
 
 struct Data_Dice : Shared<Data_Dice> {
@@ -13,6 +15,24 @@ struct Data_Dice : Shared<Data_Dice> {
 	explicit Data_Dice(DiceType diceType, std::optional<int> presetValue = {},
 	                   const std::vector<Data_Dice *> &exceptList = {});
 
+	bool IsBackwards() const;
+	Ref<Data_Path> Way() const; // where it leads from here
+
 	const DiceType diceType;
 	const int Value; // 1 to 4
+	const bool isPreset;
 };
+
+using RolledDice = std::vector<Ref<Data_Dice>>;
+
+// The party's own dice, or a free choice when the stars tell the way. In the first lesson all of them show its face.
+RolledDice RollDice(std::optional<int> lesson = {});
+RolledDice RollEveryNumber(); // one of each, to choose freely
+RolledDice RollNumbers(const std::vector<int> &numbers);
+
+// Once for each roll every number can be had for stamina.
+bool CanRollAgain();
+RolledDice RollAgain();
+
+void ChooseDie(Data_Dice &chosen);     // to move by
+void TakeBack(const RolledDice &dice); // nobody chose: the next roll is the same

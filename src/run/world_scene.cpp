@@ -136,10 +136,8 @@ public:
 	{
 		SceneMaster::OnCreate();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
-		UI::Register_UIEvent(UIEventID::World_On주사위선택, this, [this](Data_Dice *dice) {
-			const bool contraflow = dice->diceType == DiceType::Contraflow;
-			OnDiceResultSelected(월드::GetPath(dice->Value, contraflow), contraflow);
-		});
+		UI::Register_UIEvent(UIEventID::World_On주사위선택, this,
+		                     [this](Data_Dice *dice) { OnDiceResultSelected(dice->Way(), dice->IsBackwards()); });
 		UI::Register_UIEvent(UIEventID::World_On타일좌표선택, this, &Master::OnDiceResultSelected);
 		UI::Register_UIEvent(UIEventID::World_OnTileEventEnd, this, &Master::OnWorldTileEventEnd);
 		UI::Register_UIEvent(UIEventID::World_HandleTileEvent, this, &Master::HandleTileEvent);
@@ -161,7 +159,7 @@ public:
 			UI::Call_UIEvent(UIEventID::Tutorial_On월드씬로드, _graphicCameraWork.Get(), _playerCharacterGraphic.Get());
 			return Global_MiniGuideChecker::Check_On월드씬진입();
 		}
-		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+		AwaitRoll();
 		SaveAll_기본상태();
 		Global_MiniGuideChecker::Check_On월드씬진입();
 		if(std::exchange(환경::needToShow몇일째, false))
@@ -184,6 +182,12 @@ private:
 	}
 
 	// --- a move
+
+	static void AwaitRoll()
+	{
+		월드::주사위::SetStatus(월드::주사위::상태::굴리기전);
+		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+	}
 
 	void OnDiceResultSelected(Ref<Data_Path> path, bool contraflow)
 	{
@@ -363,7 +367,7 @@ private:
 			return;
 		캐릭터::OnTileEventEnd(useStamina, spendTime);
 		if(캠페인모드 != CampaignMode::튜토리얼) // the lesson hands out dice itself
-			UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+			AwaitRoll();
 		UI::Call_UIEvent(UIEventID::World_타일이미지새로고침);
 		Global_MiniGuideChecker::Check_OnWorldTileEventEnd();
 		if(!RunSteps::IsCampaignEnding())

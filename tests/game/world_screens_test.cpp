@@ -106,6 +106,26 @@ TEST_F(WorldScreens, ASecondRollCostsStaminaAndLetsOneChoose)
 	EXPECT_FALSE(Find("Reroll"));
 }
 
+TEST_F(WorldScreens, APotionTakesThePlaceOfARoll)
+{
+	const std::vector<std::string> every{"Sprite/Dice/1", "Sprite/Dice/2", "Sprite/Dice/3", "Sprite/Dice/4"};
+	for(const bool hasRolled : {false, true}) {
+		if(hasRolled)
+			Tap(WaitFor("Roll"));
+		소모품::TryAdd소모품(ConsumableID::주사위포션, nullptr, false);
+		소모품::GetConsumable(ConsumableID::주사위포션)->ForceUse();
+		WaitSeconds(0.5f);
+		EXPECT_EQ(Dice(), every);
+		std::vector<std::string> destinations = Destinations(); // at a fork a face shows twice
+		destinations.erase(std::ranges::unique(destinations).begin(), destinations.end());
+		EXPECT_EQ(destinations, every);
+		EXPECT_TRUE(Find("Reroll")) << "it is free";
+		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+		WaitSeconds(1);
+		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+	}
+}
+
 TEST_F(WorldScreens, ATileIsChosenByATapAndExplainedByAFingerThatStays)
 {
 	UI::Call_UIEvent(UIEventID::World_RollDiceUIWithPresets, {1});

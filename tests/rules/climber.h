@@ -199,51 +199,26 @@ protected:
 		}
 		if(월드::needToBossBattle())
 			return Global_UIEventSystem::Call_UIEvent(UIEventID::World_HandleTileEvent, 월드::GetLastTile());
-		Dice dice;
-		for(const DiceType type : std::vector(월드::주사위::diceList())) {
-			std::vector<Data_Dice *> before;
-			for(const Ref<Data_Dice> &each : dice)
-				before.push_back(each.get());
-			dice.emplace_back(new Data_Dice(type, {}, before));
-		}
-		Show(dice, false);
-		if(ThrowsAgain(dice)) {
-			캐릭터::UseStamina(월드::주사위::rerollCost());
-			Bus::CallOn주사위리롤();
-			dice = EveryNumber();
-			Show(dice, true);
-		}
+		if(dice.empty())
+			dice = RollDice();
+		if(CanRollAgain() && ThrowsAgain(dice))
+			dice = RollAgain();
 		std::vector<Ref<Data_Path>> throws; // they keep the ways that branch off them
 		std::vector<const Data_Path *> ends;
 		std::vector<Data_Dice *> thrown; // for each end
 		for(const Ref<Data_Dice> &each : dice) {
-			throws.push_back(월드::GetPath(each->Value, IsBackwards(*each)));
+			throws.push_back(each->Way());
 			std::ranges::copy(EndsOf(*throws.back()), std::back_inserter(ends));
 			thrown.resize(ends.size(), each.get());
 		}
 		const int choice = ChooseEnd(ends);
-		Bus::CallOn주사위선택(thrown[choice]);
+		ChooseDie(*thrown[choice]);
 		Global_UIEventSystem::Call_UIEvent(UIEventID::World_On타일좌표선택, ends[choice]->entirePath().get(),
-		                                   IsBackwards(*thrown[choice]));
+		                                   thrown[choice]->IsBackwards());
+		dice.clear();
 	}
 
-	using Dice = std::vector<Ref<Data_Dice>>;
-	static bool IsBackwards(const Data_Dice &die) { return die.diceType == DiceType::Contraflow; }
-	static Dice EveryNumber()
-	{
-		Dice dice;
-		for(const int value : {1, 2, 3, 4})
-			dice.emplace_back(new Data_Dice(DiceType::Normal, value));
-		return dice;
-	}
-	static void Show(const Dice &dice, bool isEveryNumber)
-	{
-		std::vector<Data_Dice *> shown;
-		for(const Ref<Data_Dice> &each : dice)
-			shown.push_back(each.get());
-		Bus::CallOn주사위굴림(shown, isEveryNumber);
-	}
-	virtual bool ThrowsAgain(const Dice &) { return false; } // for stamina, and every number
+	virtual bool ThrowsAgain(const RolledDice &) { return false; } // for stamina, and every number
 	void Tell(Ref<Data_RandomEvent> event)
 	{
 		std::vector<int> open;
@@ -259,7 +234,11 @@ private:
 	void Answer()
 	{
 		using enum TileType;
-		On(UIEventID::World_OpenDiceUI, [this] { Do([this] { ThrowDice(); }); });
+		On(UIEventID::World_OpenDiceUI, [this] {
+			dice.clear();
+			Do([this] { ThrowDice(); });
+		});
+		On(UIEventID::World_RollDiceUI_All, [this] { dice = RollEveryNumber(); });
 		On(UIEventID::Share_OpenRestUI, [this](std::function<void()> onEnd) {
 			Do([this, onEnd] {
 				Sleep();
@@ -359,6 +338,7 @@ private:
 	const std::string assets = engine::AssetsFolder();
 	const std::filesystem::path folder =
 	    std::filesystem::path(testing::TempDir()) / ("climber" + std::to_string(getpid()));
+	RolledDice dice; // that lie on the table
 	std::deque<std::function<void()>> todo;
 	std::function<void()> endOfEvent;
 };

@@ -201,20 +201,20 @@ protected:
 
 	// --- the way
 
-	bool ThrowsAgain(const Dice &dice) override
+	bool ThrowsAgain(const RolledDice &dice) override
 	{
 		using namespace Global_CampaignData;
 		ways.LookAround();
-		const auto best = [this](const Dice &thrown) {
-			float found = -1000;
-			for(const Ref<Data_Dice> &die : thrown) {
-				const Ref<Data_Path> way = 월드::GetPath(die->Value, IsBackwards(*die));
-				for(const Data_Path *end : EndsOf(*way))
-					found = std::max(found, ways.Promise(*end, LifeShare()));
-			}
-			return found;
+		float thrown = -1000, any = -1000;
+		const auto consider = [this](const Data_Path &way, float &best) {
+			for(const Data_Path *end : EndsOf(way))
+				best = std::max(best, ways.Promise(*end, LifeShare()));
 		};
-		return 캐릭터::PlayerStamina() >= 4 && best(EveryNumber()) > best(dice) + 2;
+		for(const Ref<Data_Dice> &die : dice)
+			consider(*die->Way(), thrown);
+		for(const int value : {1, 2, 3, 4})
+			consider(*월드::GetPath(value, false), any);
+		return 캐릭터::PlayerStamina() >= 4 && any > thrown + 2;
 	}
 	int ChooseEnd(const std::vector<const Data_Path *> &ends) override
 	{

@@ -216,7 +216,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Elf_세계수의축복, .properties = 가변스킬임, .rule = 세계수의축복},
     {.id = SkillID::Elf_왜곡, .properties = 가변스킬임, .rule = 왜곡},
     {.id = SkillID::Elf_자연의분노, .properties = 가변스킬임, .rule = 자연의분노},
-    {.id = SkillID::Elf_점성술, .properties = 가변스킬임}, // by night the dice are chosen, not rolled
+    {.id = SkillID::Elf_점성술, .properties = 가변스킬임}, // by night the dice are chosen: see RollDice
     {.id = SkillID::Elf_인탱글, .properties = 가변스킬임, .rule = 인탱글},
 };
 static const Members<SkillRow> added(rows);

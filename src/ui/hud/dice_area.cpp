@@ -3,7 +3,6 @@
 #include "campaign/campaign.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
-#include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "campaign/world.h"
 #include "core/format.h"
@@ -11,27 +10,20 @@
 #include "core/ids/campaign_mode.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/dice_type.h"
-#include "core/ids/floor_theme.h"
-#include "core/ids/seed_type.h"
-#include "core/ids/skill_id.h"
 #include "core/popup_data.h"
-#include "core/random.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/animator.h"
-#include "engine/log.h"
+#include "engine/if_alive.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "events/in_world_events.h"
 #include "run/dice.h"
 #include "run/world_scene.h"
 #include "ui/framework/interface_base.h"
-
-#include <algorithm>
 
 using namespace Global_CampaignData;
 using 주사위 = 월드::주사위;
@@ -57,11 +49,10 @@ static void Refuse(const char *notice)
 
 class SubUI_Dice final : public engine::Component {
 public:
-	void Init(DiceType type, std::optional<int> preset, std::function<void()> onClick,
-	          const std::vector<Data_Dice *> &exceptList)
+	void Init(Ref<Data_Dice> rolled, std::function<void()> onClick)
 	{
-		dice = new Data_Dice(type, preset, exceptList);
-		SetDiceImage(type, preset);
+		dice = std::move(rolled);
+		_diceImage->SetPicture(Global_ResourceLoader::LoadDice(Face()));
 		_diceButton->onClick.Add(std::move(onClick));
 		_diceButton->onClick.Add(this, [this] { _diceAnimator->Play("Selected"); });
 		SetInteractable(true);
@@ -73,12 +64,11 @@ public:
 
 private:
 	// A die that was set shows its face, whatever kind it is of; the mysterious ones hide theirs.
-	void SetDiceImage(DiceType type, std::optional<int> preset)
+	int Face() const
 	{
-		const int face = preset || type == DiceType::Normal ? dice->Value
-		                 : type == DiceType::Contraflow     ? 100 + dice->Value
-		                                                    : 200;
-		_diceImage->SetPicture(Global_ResourceLoader::LoadDice(face));
+		return dice->isPreset || dice->diceType == DiceType::Normal ? dice->Value
+		       : dice->IsBackwards()                                ? 100 + dice->Value
+		                                                            : 200;
 	}
 
 	Child<Image> _diceImage{this, "Face"};
@@ -98,22 +88,17 @@ public:
 	}
 	void OnCreate() override;
 
-	void Init() { 주사위::SetStatus(주사위::상태::굴리기전); }
 	void Tutorial_PresetDiceValue(int value) { presetValue = value; }
 	void Refresh();
-	void RollDiceAll();
-	void RollDiceWithPresets(const std::vector<int> &presets);
+	void Show(const RolledDice &dice);
 	void TryClick_Roll();
 	void OnDiceClosing();
 
 private:
 	void ShowButtons();
 	void ShowCamping();
-	void BeginRoll();
-	void AddDice(DiceType type, std::optional<int> preset, const std::vector<Data_Dice *> &exceptList = {});
-	void Add밀랍날개Dice();
-	void EndRoll(bool allRolled);
-	std::vector<Data_Dice *> Dice() const;
+	RolledDice Dice() const;
+	void RemoveDice();
 	void DisableDice();
 
 	void OnClick_Roll();
@@ -132,7 +117,8 @@ private:
 	Child<Object> _diceUIParent{this, "Dice"}, _chooseHint{this, "Hint"};
 	engine::Prefab _prefabDice;
 	std::vector<engine::Weak<SubUI_Dice>> _diceList;
-	std::optional<int> presetValue;
+	std::optional<int> presetValue; // in the first lesson
+	bool _isChosen = false;         // what is left is to close
 };
 static const engine::ComponentType<UI_DiceRollArea> screenType{"UI_DiceRollArea"};
 
@@ -148,10 +134,10 @@ void UI_DiceRollArea::OnCreate()
 
 void UI_DiceRollArea::Refresh()
 {
+	if(_isChosen)
+		return;
 	if(스킬트리::플레이어전직가능()) { // the dice wait until that is decided
-		for(const engine::Weak<SubUI_Dice> &die : std::exchange(_diceList, {}))
-			die->GetObject().Destroy();
-		UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
+		RemoveDice();
 		_buttonFrame->SetActive(true);
 	}
 	ShowButtons();
@@ -169,8 +155,7 @@ void UI_DiceRollArea::ShowButtons()
 	show(_btnBossBattle, boss);
 	show(_btnRoll, usual);
 	show(_btnCamping, boss ? 소모품::HasConsumable(ConsumableID::캠핑키트) : usual && !tutorial);
-	show(_btnReroll,
-	     usual && !tutorial && 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled && !_diceList.empty());
+	show(_btnReroll, usual && !tutorial && CanRollAgain() && !_diceList.empty());
 	_highLightReroll->SetActive(유물::Get유물Value(ArtifactID::주사위컵) > 0);
 	_txtReroll->SetText(Format(GetText("UI_DICE_REROLLCOST"), 주사위::rerollCost()));
 	_imgBossBattle->SetPicture(Global_ResourceLoader::LoadIcon(월드::GetLastTile()));
@@ -184,64 +169,27 @@ void UI_DiceRollArea::ShowCamping()
 
 // --- rolling
 
-void UI_DiceRollArea::BeginRoll()
-{
-	_buttonFrame->SetActive(false);
-	Sound_World::Instance->Play(Sound_World::주사위굴림);
-	if(월드::현재테마() == FloorTheme::할로윈)
-		presetValue = 4;
-}
-
-void UI_DiceRollArea::AddDice(DiceType type, std::optional<int> preset, const std::vector<Data_Dice *> &exceptList)
-{
-	_diceUIParent->SetActive(true);
-	SubUI_Dice *die = _prefabDice.Make(_diceUIParent).Get<SubUI_Dice>();
-	_diceList.emplace_back(die);
-	const auto choose = [this, widget = engine::Weak<SubUI_Dice>(die)] { OnClick_Dice(widget->dice); };
-	die->Init(type, preset, choose, exceptList);
-}
-
-void UI_DiceRollArea::Add밀랍날개Dice()
-{
-	if(유물::Get유물Value(ArtifactID::밀랍날개) >= 1)
-		AddDice(DiceType::Contraflow, presetValue);
-}
-
-void UI_DiceRollArea::EndRoll(bool allRolled)
-{
-	주사위::SetStatus(주사위::상태::굴린후);
-	Bus::CallOn주사위굴림(Dice(), allRolled);
-	UI::Call_UIEvent(UIEventID::World_예상도착지점보이기, Dice());
-	Refresh();
-}
-
 void UI_DiceRollArea::OnClick_Roll()
 {
 	Master_World::SaveBetweenTiles();
-	if(캐릭터::동료스킬::IsAllySkillTrained(SkillID::Elf_점성술) && (환경::is밤() || 환경::is저녁()))
-		return RollDiceAll();
-	BeginRoll();
-	for(const DiceType type : std::vector<DiceType>(주사위::diceList()))
-		AddDice(type, presetValue, Dice());
-	EndRoll(false);
+	Show(RollDice(presetValue));
 }
 
-void UI_DiceRollArea::RollDiceAll()
+void UI_DiceRollArea::Show(const RolledDice &dice)
 {
-	BeginRoll();
-	for(const int value : {1, 2, 3, 4})
-		AddDice(DiceType::Normal, value);
-	Add밀랍날개Dice();
-	EndRoll(true);
-}
-
-void UI_DiceRollArea::RollDiceWithPresets(const std::vector<int> &presets)
-{
-	BeginRoll();
-	for(const int value : presets)
-		AddDice(DiceType::Normal, presetValue ? presetValue : value);
-	Add밀랍날개Dice();
-	EndRoll(presets.size() == 4);
+	RemoveDice();
+	_buttonFrame->SetActive(false);
+	_diceUIParent->SetActive(true);
+	Sound_World::Instance->Play(Sound_World::주사위굴림);
+	std::vector<Data_Dice *> shown;
+	for(const Ref<Data_Dice> &die : dice) {
+		SubUI_Dice *widget = _prefabDice.Make(_diceUIParent).Get<SubUI_Dice>();
+		widget->Init(die, [this, die] { OnClick_Dice(die); });
+		_diceList.emplace_back(widget);
+		shown.push_back(die.get());
+	}
+	UI::Call_UIEvent(UIEventID::World_예상도착지점보이기, shown);
+	Refresh();
 }
 
 void UI_DiceRollArea::TryClick_Roll()
@@ -250,13 +198,19 @@ void UI_DiceRollArea::TryClick_Roll()
 		_btnRoll->onClick();
 }
 
-std::vector<Data_Dice *> UI_DiceRollArea::Dice() const
+RolledDice UI_DiceRollArea::Dice() const
 {
-	std::vector<Data_Dice *> dice;
+	RolledDice dice;
 	for(const engine::Weak<SubUI_Dice> &die : _diceList)
-		if(die->dice) // the last one may be about to be rolled
-			dice.push_back(die->dice.get());
+		dice.push_back(die->dice);
 	return dice;
+}
+
+void UI_DiceRollArea::RemoveDice()
+{
+	for(const engine::Weak<SubUI_Dice> &die : std::exchange(_diceList, {}))
+		die->GetObject().Destroy();
+	UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
 }
 
 void UI_DiceRollArea::DisableDice()
@@ -271,36 +225,24 @@ void UI_DiceRollArea::OnClick_Dice(const Ref<Data_Dice> &chosen)
 {
 	DisableDice();
 	UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
-	주사위::SetStatus(주사위::상태::선택후);
+	_isChosen = true;
+	ChooseDie(*chosen);
 	Global_AsyncDelegate::InvokeDelay(
 	    [chosen] {
-		    Bus::CallOn주사위선택(chosen.get());
 		    UI::Call_UIEvent(UIEventID::World_On주사위선택, chosen.get());
 		    UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 	    },
 	    0.5f);
 }
 
-static void Reroll()
-{
-	캐릭터::UseStamina(주사위::rerollCost());
-	주사위::OnReroll();
-	Bus::CallOn주사위리롤();
-	UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
-	주사위::SetStatus(주사위::상태::굴리기전); // so that the screen closes without taking the roll back
-	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
-	주사위::SetStatus(주사위::상태::굴린후);
-	UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
-	UI::Call_UIEvent(UIEventID::World_RollDiceUI_All);
-}
-
 void UI_DiceRollArea::OnClick_Reroll()
 {
 	if(주사위::현재상태 != 주사위::상태::굴린후)
 		return Refuse("NOTICE_REQUIREDICEOPENED");
+	const auto rollAgain = IfAlive(this, [this] { Show(RollAgain()); });
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
 	                 Data_YesNoPanel("", Format(GetText("REROLL_NOTICE"), 주사위::rerollCost()),
-	                                 GetText("UI_COMMON_YES"), GetText("UI_COMMON_NO"), Reroll, {}, false));
+	                                 GetText("UI_COMMON_YES"), GetText("UI_COMMON_NO"), rollAgain, {}, false));
 }
 
 void UI_DiceRollArea::OnClick_Camping()
@@ -342,15 +284,9 @@ void UI_DiceRollArea::OnClick_BossBattle()
 	});
 }
 
-// Whoever leaves a roll without choosing gets the same one again.
 void UI_DiceRollArea::OnDiceClosing()
 {
-	if(주사위::현재상태 == 주사위::상태::굴린후) {
-		const int count = static_cast<int>(_diceList.size());
-		engine::Log("주사위가 굴려졌는데 Close 호출됨, 주사위 시드를 " + std::to_string(count) + " 만큼 역행");
-		Global_Random::RandomClass &random = *Global_Random::GetRandom(SeedType::주사위);
-		random.SetCount(std::max(0, random.Count() - count));
-	}
+	TakeBack(Dice());
 	DisableDice();
 }
 
@@ -361,10 +297,11 @@ public:
 	void OnCreate() override
 	{
 		Interface_Base::OnCreate();
-		OpenOn(UIEventID::World_OpenDiceUI, &UI_DiceRollArea::Init);
+		OpenOn(UIEventID::World_OpenDiceUI);
 		OpenOn(UIEventID::Tutorial_OpenDiceUI_WithPreset, &UI_DiceRollArea::Tutorial_PresetDiceValue);
-		DoOn(UIEventID::World_RollDiceUIWithPresets, &UI_DiceRollArea::RollDiceWithPresets);
-		DoOn(UIEventID::World_RollDiceUI_All, &UI_DiceRollArea::RollDiceAll);
+		DoOn(UIEventID::World_RollDiceUIWithPresets,
+		     [](UI_DiceRollArea &screen, const std::vector<int> &numbers) { screen.Show(RollNumbers(numbers)); });
+		DoOn(UIEventID::World_RollDiceUI_All, [](UI_DiceRollArea &screen) { screen.Show(RollEveryNumber()); });
 		CloseOn(UIEventID::World_CloseDiceUI);
 		DoOn(UIEventID::Global_OnSP변동, &UI_DiceRollArea::Refresh);
 		DoOn(UIEventID::WorldCombat_On시간변동, &UI_DiceRollArea::Refresh);

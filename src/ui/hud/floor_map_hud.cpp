@@ -221,10 +221,9 @@ private:
 		_clicked = true;
 		const Ref<Data_Dice> dice = _dice;
 		const Ref<Data_Path> path = _path;
-		월드::주사위::SetStatus(월드::주사위::상태::선택후);
-		Bus::CallOn주사위선택(dice.get());
+		ChooseDie(*dice);
 		UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
-		UI::Call_UIEvent(UIEventID::World_On타일좌표선택, path.get(), dice->diceType == DiceType::Contraflow);
+		UI::Call_UIEvent(UIEventID::World_On타일좌표선택, path.get(), dice->IsBackwards());
 		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 	}
 
@@ -338,7 +337,7 @@ void UI_FloorMapHUD::ShowPreview(const std::vector<Data_Dice *> &dice)
 		if(die->diceType == DiceType::Mystery || std::ranges::any_of(seen, isSame))
 			continue;
 		seen.push_back(die);
-		DrawPath(*월드::GetPath(die->Value, die->diceType == DiceType::Contraflow), die);
+		DrawPath(*die->Way(), die);
 	}
 }
 
