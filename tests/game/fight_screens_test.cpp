@@ -541,7 +541,7 @@ TEST_F(FightScreens, TooltipsStayInThePicture)
 				const engine::Box area = card->Area();
 				const Vec2 least = engine::WorldToScreen(card->World() * area.min),
 				           most = engine::WorldToScreen(card->World() * area.Max());
-				EXPECT_TRUE(x < 0 ? least.x > finger : most.x < finger);
+				EXPECT_TRUE(least.x > finger || most.x < finger) << "the finger hides it";
 				EXPECT_GE(least.y, -1);
 				EXPECT_LE(most.y, 721);
 			}

@@ -138,7 +138,7 @@ TEST_F(Lesson, LetsGoOfAFightThatIsWonTooSoon)
 TEST_F(Lesson, DoesNotWaitForPointsThatCannotBeSpent)
 {
 	bool isRicher = false;
-	for(int i = 0; i < 200 && Master_Combat::Datas::TurnCount() < 2; ++i) {
+	for(int i = 0; i < 200 && !(isRicher && Master_Combat::Datas::TurnCount() >= 2); ++i) {
 		if(!isRicher && Find("Cards")) {
 			ActiveEntity::Create(Global_CampaignData::캐릭터::PlayerCharacter())->AddAP변동(1)->ApplyDataAndGraphic();
 			isRicher = true;
