@@ -122,7 +122,7 @@ struct Contender : SensiblePlayer {
 			return;
 		}
 		if(월드::CurrentFloor() != now.floor)
-			return Global_SceneManager::Command::층완료처리(now.floor);
+			return RunSteps::층완료처리(now.floor);
 		isReady = true;
 		const std::string &kind = Global_DataSheetLoader::Instance().GetBattleSetTableData(now.set)->tiletype;
 		const bool isLast = kind == "BOSS" || kind == "ELITE";

@@ -154,7 +154,7 @@ void Global_UserData::LogOut()
 	UI::Call_UIEvent(UIEventID::Global_씬이동차단);
 	ResetAccountInfo();
 	Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
-	if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼 && RunSteps::튜토리얼종료처리)
+	if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼)
 		RunSteps::튜토리얼종료처리();
 	Global_CampaignData::DeleteCampaign();
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);

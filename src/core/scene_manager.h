@@ -10,7 +10,6 @@ struct WaitForEvent;
 
 struct Global_SceneManager {
 	class SceneMaster;
-	struct Command; // the steps that move a run from scene to scene
 
 	static SceneType CurrentScene() { return currentScene; }
 	static void RegisterCurrentScene(SceneType scene) { currentScene = scene; }

@@ -36,7 +36,6 @@
 
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
-using Command = Global_SceneManager::Command;
 using Seals = Global_UserData::캠페인::유물관리;
 
 static CharacterID Hero(CharacterID id)
@@ -56,7 +55,7 @@ static engine::Routine StartCampaign(CharacterID hero)
 	co_await entry;
 	if(entry->ShowFailure())
 		co_return;
-	Command::BeginCampaign(
+	RunSteps::BeginCampaign(
 	    {CampaignMode::시련의탑, 10, hero, CampaignBonus::None, {}, 0, Global_UserData::이벤트::currentExpansions()},
 	    {}, 0);
 	Global_UserData::인벤토리::LoadInventory(nullptr);
@@ -193,19 +192,19 @@ static bool Handle_NextDay(const Tokens &)
 
 static bool Handle_NextFloor(const Tokens &)
 {
-	Command::층완료처리(월드::CurrentFloor() + 1);
+	RunSteps::층완료처리(월드::CurrentFloor() + 1);
 	return true;
 }
 
 static bool Handle_Floor(const Tokens &tokens)
 {
-	Command::층완료처리(tokens.Number(1));
+	RunSteps::층완료처리(tokens.Number(1));
 	return true;
 }
 
 static bool Handle_Clear(const Tokens &)
 {
-	Command::캠페인종료처리(RecordType::Clear, EndingType::None);
+	RunSteps::캠페인종료처리(RecordType::Clear, EndingType::None);
 	return true;
 }
 

@@ -21,7 +21,7 @@ struct Master_Title final : Global_SceneManager::SceneMaster {
 	{
 		SceneMaster::OnCreate();
 		Global_SceneManager::RegisterCurrentScene(SceneType::Title);
-		Global_SceneManager::Command::ForgetCampaign();
+		RunSteps::ForgetCampaign();
 	}
 	void OnStart() override
 	{
@@ -50,7 +50,6 @@ struct Master_Entry final : Global_SceneManager::SceneMaster {
 		Global_UserData::설정::OnLoadUserData();
 		Global_UserData::로그::Listen();
 		EffectControl::Activate();
-		RunSteps::LeadThroughTower();
 		UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	}
 };

@@ -30,24 +30,11 @@ namespace Master_Combat {
 
 using Instance = CombatInstance;
 
-static void EndCampaign(RecordType record, EndingType ending)
-{
-	if(RunSteps::캠페인종료처리)
-		RunSteps::캠페인종료처리(record, ending);
-}
-static void FinishCombat(bool backToWorld)
-{
-	if(RunSteps::전투완료처리)
-		RunSteps::전투완료처리(backToWorld);
-	else
-		GlobalCommand::DisposeCombat();
-}
-
 static void Defeat()
 {
 	SoundPlayer::Instance->DisposeBGM();
 	Sound_Combat::Instance->Play(Sound_Combat::전투패배);
-	EndCampaign(RecordType::CombatDefeat, EndingType::None);
+	RunSteps::캠페인종료처리(RecordType::CombatDefeat, EndingType::None);
 }
 
 // --- the death watch
@@ -189,7 +176,7 @@ static bool MusicGoesOn()
 static void FollowUp()
 {
 	const std::string &event = Instance::_combatSet->randomEventKey;
-	if(NullKeyExtension::IsNullKey(event) || !RunSteps::랜덤이벤트)
+	if(NullKeyExtension::IsNullKey(event))
 		ExitCombatWithCutSceneCheck();
 	else
 		RunSteps::랜덤이벤트(Key::ExtractIndex(event), [] {
@@ -243,18 +230,16 @@ void ExitCombatWithCutSceneCheck()
 	const std::string key = std::exchange(Instance::_cutSceneResultKey, "");
 	for(const Ending &each : endings)
 		if(key == each.key)
-			return EndCampaign(RecordType::Clear, each.ending);
+			return RunSteps::캠페인종료처리(RecordType::Clear, each.ending);
 	const TileType tile = Instance::_combatSet->tileType;
 	if(key == "GOTO7") {
-		FinishCombat(false);
-		if(RunSteps::층완료처리)
-			RunSteps::층완료처리(7);
+		RunSteps::전투완료처리(false);
+		RunSteps::층완료처리(7);
 	} else if(tile == TileType::EliteMonster || tile == TileType::BossMonster) {
-		FinishCombat(false);
-		if(RunSteps::캠프)
-			RunSteps::캠프();
+		RunSteps::전투완료처리(false);
+		RunSteps::캠프();
 	} else {
-		FinishCombat(true);
+		RunSteps::전투완료처리(true);
 	}
 }
 

@@ -183,7 +183,7 @@ public:
 	static void Begin()
 	{
 		if(Instance::_combatSet->tileType == TileType::Rest)
-			return Rest(true, [] { Global_SceneManager::Command::휴식완료처리(false, false); });
+			return Rest(true, [] { RunSteps::휴식완료처리(false, false); });
 		Instance::LoadCharacters(false, false);
 		if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼) {
 			Global_UIEventSystem::Call_UIEvent(UIEventID::Tutorial_On전투씬로드, [] { StartCombat(); });

@@ -92,8 +92,7 @@ static Ref<Data_RandomEvent> GoOn(const Data_RandomEventButton &button)
 		Master_World::EnterCombat(button.nextEventID);
 		return nullptr;
 	case NextEventType::Floor:
-		if(RunSteps::층완료처리)
-			RunSteps::층완료처리(button.nextEventID);
+		RunSteps::층완료처리(button.nextEventID);
 		return nullptr;
 	case NextEventType::RandomEvent:
 		next = Global_RandomEventGenerator::GetNewRandomEvent(button.nextEventID);

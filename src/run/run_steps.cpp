@@ -15,6 +15,7 @@
 #include "core/popup_data.h"
 #include "core/random.h"
 #include "core/run_save.h"
+#include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/log.h"
@@ -34,7 +35,6 @@
 #include <memory>
 
 using namespace Global_CampaignData;
-using Command = Global_SceneManager::Command;
 using Save = Global_CampaignSaveLoadHelper;
 using UI = Global_UIEventSystem;
 
@@ -45,14 +45,14 @@ static void GoTo(SceneType scene) { UI::Call_UIEvent(UIEventID::Global_씬이동
 
 // --- a run begins, or goes on
 
-void Command::ForgetCampaign()
+void RunSteps::ForgetCampaign()
 {
 	ResetCampaignData();
 	Global_CharacterDataGenerator::ForgetTheGone();
 	campaignEnding = false;
 }
 
-void Command::BeginCampaign(const Data_CampaignOption &option, const Data_StartQuestionOption &answers, int dodgeCount)
+void RunSteps::BeginCampaign(const Data_CampaignOption &option, const Data_StartQuestionOption &answers, int dodgeCount)
 {
 	DeleteCampaign();
 	ForgetCampaign();
@@ -62,7 +62,7 @@ void Command::BeginCampaign(const Data_CampaignOption &option, const Data_StartQ
 	GoTo(SceneType::World);
 }
 
-bool Command::ContinueCampaign()
+bool RunSteps::ContinueCampaign()
 {
 	if(!Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
 		return false;
@@ -82,11 +82,11 @@ bool Command::ContinueCampaign()
 
 // --- out of a fight, and out of a camp
 
-void Command::전투완료처리(bool 씬이동포함)
+static void FinishFight(bool 씬이동포함)
 {
 	if(campaignEnding)
 		return;
-	if(CurrentScene() == SceneType::Combat) {
+	if(Global_SceneManager::CurrentScene() == SceneType::Combat) {
 		Master_Combat::GlobalCommand::DisposeCombat();
 		캐릭터::OnTileEventEnd(true, true);
 	}
@@ -94,7 +94,7 @@ void Command::전투완료처리(bool 씬이동포함)
 		GoTo(SceneType::World);
 }
 
-void Command::휴식완료처리(bool 전투를했었음, bool 다음층으로)
+void RunSteps::휴식완료처리(bool 전투를했었음, bool 다음층으로)
 {
 	if(campaignEnding)
 		return;
@@ -128,12 +128,12 @@ static engine::Routine FinishFloor(int next)
 	}
 }
 
-void Command::층완료처리(int 다음층)
+static void GoToFloor(int 다음층)
 {
 	if(campaignEnding)
 		return;
 	if(다음층 > CONST::FLOOR_MAX) // there is nothing above the last one
-		return 캠페인종료처리(RecordType::Clear, EndingType::None);
+		return RunSteps::캠페인종료처리(RecordType::Clear, EndingType::None);
 	Global_AsyncDelegate::StartRoutineDelegate(FinishFloor(다음층));
 }
 
@@ -142,7 +142,7 @@ void Command::층완료처리(int 다음층)
 static void GoToTitle()
 {
 	if(Global_SceneManager::CurrentScene() == SceneType::Title)
-		Command::ForgetCampaign();
+		RunSteps::ForgetCampaign();
 	else
 		GoTo(SceneType::Title); // whose master forgets it; until then the scene still speaks of the run
 }
@@ -156,8 +156,7 @@ static void ForgetSave()
 
 static void EndTutorial()
 {
-	if(RunSteps::튜토리얼종료처리)
-		RunSteps::튜토리얼종료처리();
+	RunSteps::튜토리얼종료처리();
 	ForgetSave();
 	GoToTitle();
 }
@@ -210,7 +209,7 @@ static void Confirm(RecordType type, const Data_EndingParameter &ending, bool wa
 		ShowEnding(ending);
 }
 
-void Command::캠페인종료처리(RecordType type, EndingType ending)
+static void EndRun(RecordType type, EndingType ending)
 {
 	if(std::exchange(campaignEnding, true))
 		return;
@@ -235,7 +234,7 @@ void Command::캠페인종료처리(RecordType type, EndingType ending)
 	Global_AsyncDelegate::StartRoutineDelegate(ReportEnd(type, std::move(record)));
 }
 
-void Command::단순타이틀로가기()
+void RunSteps::단순타이틀로가기()
 {
 	if(캠페인모드 == CampaignMode::튜토리얼)
 		return EndTutorial();
@@ -243,15 +242,13 @@ void Command::단순타이틀로가기()
 	GoToTitle();
 }
 
-// --- for fights
+// --- the steps that may have a stand-in
 
-void RunSteps::LeadThroughTower()
-{
-	전투완료처리 = Command::전투완료처리;
-	캠페인종료처리 = Command::캠페인종료처리;
-	층완료처리 = Command::층완료처리;
-	랜덤이벤트 = [](int eventIndex, std::function<void()> onEnd) {
-		OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(eventIndex), std::move(onEnd));
-	};
-	캠프 = [] { Master_Combat::Rest(false, [] { Command::휴식완료처리(true, true); }); };
-}
+decltype(RunSteps::전투완료처리) RunSteps::전투완료처리 = FinishFight;
+decltype(RunSteps::캠프) RunSteps::캠프 = [] { Master_Combat::Rest(false, [] { 휴식완료처리(true, true); }); };
+decltype(RunSteps::층완료처리) RunSteps::층완료처리 = GoToFloor;
+decltype(RunSteps::랜덤이벤트) RunSteps::랜덤이벤트 = [](int eventIndex, std::function<void()> onEnd) {
+	OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(eventIndex), std::move(onEnd));
+};
+decltype(RunSteps::캠페인종료처리) RunSteps::캠페인종료처리 = EndRun;
+decltype(RunSteps::튜토리얼종료처리) RunSteps::튜토리얼종료처리 = [] {};

@@ -329,16 +329,12 @@ const std::map<std::string_view, Word> words{
     {"MAKEDIE", {[](Trigger) { Clear(ActiveEntityType::사망, [](Data_Character &enemy) { enemy.SetDead(); }); }}},
     {"CLRCC", {[](Trigger) { Master_Combat::Datas::ClearCutSceneCharacter(); }}},
 
-    {"CAMPAIGNCLEAR", {[](Trigger) {
-	     if(RunSteps::캠페인종료처리)
-		     RunSteps::캠페인종료처리(RecordType::Clear, EndingType::None);
-     }}},
+    {"CAMPAIGNCLEAR", {[](Trigger) { RunSteps::캠페인종료처리(RecordType::Clear, EndingType::None); }}},
     {"ADDSDL", {[](Trigger k) {
 	     UI::Call_UIEvent(UIEventID::Combat_AddSimpleDLEvent, "DLEVENT_" + std::string(k.tokens.at(1)), nullptr);
      }}},
     {"WSFX", {[](Trigger k) { Sound_World::Instance->Play(k.As<Sound_World::ID>(1)); }}},
 };
-
 }
 
 Tarsel_TriggerDelegate ToTriggerDelegate(std::string_view triggerKey)

@@ -143,9 +143,8 @@ public:
 		UI::Register_UIEvent(UIEventID::World_HandleTileEvent, this, &Master::HandleTileEvent);
 		UI::Register_UIEvent(UIEventID::World_On전직, this, &Master::LoadWorldCharacter);
 		UI::Register_UIEvent(UIEventID::World_On플레이어데미지, this, &Master::OnPlayerOuch);
-		UI::Register_UIEvent(UIEventID::World_On플레이어사망, this, [] {
-			Global_SceneManager::Command::캠페인종료처리(RecordType::WorldDefeat, EndingType::None);
-		});
+		UI::Register_UIEvent(UIEventID::World_On플레이어사망, this,
+		                     [] { RunSteps::캠페인종료처리(RecordType::WorldDefeat, EndingType::None); });
 	}
 
 	void OnStart() override

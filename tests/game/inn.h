@@ -15,7 +15,11 @@
 #include <thread>
 
 struct Inn : Screens {
-	Inn() { backend.faults.clock = 1'784'000'000; } // a summer's day, on which no event runs
+	Inn()
+	{
+		LeadOn();
+		backend.faults.clock = 1'784'000'000; // a summer's day, on which no event runs
+	}
 	~Inn() override { Global_UserData::ResetAccountInfo(); }
 
 	static void Write(const std::string &field, const std::string &text)

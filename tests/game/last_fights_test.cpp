@@ -35,7 +35,6 @@ struct Strong : Listener {
 struct Climbs : Inn {
 	Climbs()
 	{
-		RunSteps::LeadThroughTower();
 		ComeIn();
 		strong->Enable();
 	}

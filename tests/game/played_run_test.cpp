@@ -26,7 +26,7 @@ struct PlayedRun : Screens {
 	{
 		if(const char *climb = std::getenv("CLIMB"))
 			BeginClimb(std::atoi(climb));
-		RunSteps::LeadThroughTower();
+		LeadOn();
 		Show("World");
 		KeepFresh();
 		tapper.PlayUntil(IsOnBoard);

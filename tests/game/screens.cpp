@@ -33,8 +33,6 @@ Screens::Screens()
 	Global_CampaignData::CreateNewCampaign(
 	    {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
 	Global_CampaignData::월드::SetFloor(1);
-	RunSteps::전투완료처리 = [this](bool) { ++left; };
-	RunSteps::캠페인종료처리 = [this](RecordType, EndingType) { ++lost; };
 }
 
 Screens::~Screens()
@@ -45,10 +43,8 @@ Screens::~Screens()
 	Global_SceneManager::RegisterCurrentScene(SceneType::Entry);
 	Global_GraphicInterpreter::ClearAll();
 	Global_GraphicInterpreter::SetInstant(true);
-	RunSteps::전투완료처리 = nullptr;
-	RunSteps::캠페인종료처리 = nullptr;
 	Global_CampaignData::DeleteCampaign();
-	Global_CharacterDataGenerator::ForgetTheGone();
+	RunSteps::ForgetCampaign();
 	engine::SetInfoLogged(true);
 	EXPECT_EQ(errors, "");
 }

@@ -20,6 +20,7 @@
 #include "core/ids/character_id.h"
 #include "core/local_save.h"
 #include "core/random.h"
+#include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "engine/log.h"
 #include "engine/stage.h"
@@ -29,8 +30,11 @@
 #include "game/pack.h"
 #include "player.h"
 #include "run/run_steps.h"
+#include "stand_in.h"
 
 #include <gtest/gtest.h>
+
+#include <optional>
 
 using engine::Object;
 using engine::Stage;
@@ -62,7 +66,12 @@ struct Screens : testing::Test {
 	static void TapTwiceAtOnce(const Object &object);
 
 	engine::PlayerData device;
-	int left = 0, lost = 0; // fights and runs that ended
+	// Fights and runs that end are counted, and lead nowhere before LeadOn.
+	int left = 0, lost = 0;
+	void LeadOn() { leftFights.reset(), lostRuns.reset(); }
+	std::optional<StandIn> leftFights{std::in_place, RunSteps::전투완료처리, [this](bool) { ++left; }};
+	std::optional<StandIn> lostRuns{std::in_place, RunSteps::캠페인종료처리,
+	                                [this](RecordType, EndingType) { ++lost; }};
 	std::string errors;
 	std::shared_ptr<void> ear;
 };

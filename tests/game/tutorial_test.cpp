@@ -20,7 +20,6 @@ namespace {
 struct Lesson : Inn {
 	Lesson()
 	{
-		RunSteps::LeadThroughTower();
 		Global_UserData::튜토리얼클리어 = false;
 		Global_LocalSaveLoadHelper::SetAgreeEULA();
 		Show("Title");

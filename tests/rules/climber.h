@@ -51,7 +51,7 @@ struct Master_TestTitle : Global_SceneManager::SceneMaster {
 	{
 		SceneMaster::OnCreate();
 		Global_SceneManager::RegisterCurrentScene(SceneType::Title);
-		Global_SceneManager::Command::ForgetCampaign();
+		RunSteps::ForgetCampaign();
 	}
 };
 
@@ -71,7 +71,6 @@ public:
 			                      std::filesystem::copy_options::recursive |
 			                          std::filesystem::copy_options::overwrite_existing);
 		engine::SetAssetsFolder(folder);
-		RunSteps::LeadThroughTower();
 		Answer();
 		Global_SceneManager::LoadSceneAsync("Title");
 		engine::Stage::Advance(0.1f);
@@ -81,12 +80,7 @@ public:
 		engine::Stage::Clear();
 		Global_UIEventSystem::Clear_SceneLocalUIEvent();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
-		Global_SceneManager::Command::ForgetCampaign();
-		RunSteps::전투완료처리 = nullptr;
-		RunSteps::캠페인종료처리 = nullptr;
-		RunSteps::층완료처리 = nullptr;
-		RunSteps::랜덤이벤트 = nullptr;
-		RunSteps::캠프 = nullptr;
+		RunSteps::ForgetCampaign();
 		engine::SetAssetsFolder(assets);
 		std::filesystem::remove_all(folder);
 	}
@@ -95,8 +89,7 @@ public:
 	           const Data_StartQuestionOption &answers = {})
 	{
 		scores = 0;
-		Global_SceneManager::Command::BeginCampaign(
-		    {CampaignMode::시련의탑, level, hero, CampaignBonus::None, {}, 0, {}}, answers, 0);
+		RunSteps::BeginCampaign({CampaignMode::시련의탑, level, hero, CampaignBonus::None, {}, 0, {}}, answers, 0);
 	}
 
 	// The program ends without a word, and starts again.
@@ -110,7 +103,7 @@ public:
 	void BeKilled()
 	{
 		StartAgain();
-		EXPECT_TRUE(Global_SceneManager::Command::ContinueCampaign());
+		EXPECT_TRUE(RunSteps::ContinueCampaign());
 	}
 
 	void Step()

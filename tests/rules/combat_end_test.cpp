@@ -20,6 +20,7 @@
 #include "run/reward.h"
 #include "run/run_steps.h"
 #include "skills/skill_set.h"
+#include "stand_in.h"
 
 using namespace Global_CampaignData;
 using namespace Master_Combat;
@@ -35,15 +36,6 @@ struct CombatEnd : Campaign, engine::Mortal {
 		Begin();
 		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
 		Global_GraphicInterpreter::SetInstant(true);
-		RunSteps::전투완료처리 = [this](bool backToWorld) {
-			Say(backToWorld ? "world" : "done");
-			GlobalCommand::DisposeCombat();
-		};
-		RunSteps::캠페인종료처리 = [this](RecordType record, EndingType ending) {
-			Say((record == RecordType::Clear ? "clear " : "lost ") + Enumerated(ending));
-		};
-		RunSteps::층완료처리 = [this](int next) { Say("floor " + std::to_string(next)); };
-		RunSteps::캠프 = [this] { Say("camp"); };
 		UI::Register_UIEvent(UIEventID::Combat_OpenCombatRewardUI, this,
 		                     [this](Data_CombatSet *, const std::function<void()> &onClose) {
 			                     Say("rewards");
@@ -56,15 +48,6 @@ struct CombatEnd : Campaign, engine::Mortal {
 			                     onSelect(set->rewards[0].get(), nullptr);
 		                     });
 	}
-	~CombatEnd() override
-	{
-		RunSteps::전투완료처리 = nullptr;
-		RunSteps::캠페인종료처리 = nullptr;
-		RunSteps::층완료처리 = nullptr;
-		RunSteps::랜덤이벤트 = nullptr;
-		RunSteps::캠프 = nullptr;
-	}
-
 	void Say(const std::string &word) { heard += (heard.empty() ? "" : ", ") + word; }
 	std::string Heard() { return std::exchange(heard, {}); }
 
@@ -78,6 +61,15 @@ struct CombatEnd : Campaign, engine::Mortal {
 
 	std::string heard;
 	std::function<void()> close; // the reward screen
+	const StandIn fight{RunSteps::전투완료처리, [this](bool backToWorld) {
+		                    Say(backToWorld ? "world" : "done");
+		                    GlobalCommand::DisposeCombat();
+	                    }};
+	const StandIn run{RunSteps::캠페인종료처리, [this](RecordType record, EndingType ending) {
+		                  Say((record == RecordType::Clear ? "clear " : "lost ") + Enumerated(ending));
+	                  }};
+	const StandIn floor{RunSteps::층완료처리, [this](int next) { Say("floor " + std::to_string(next)); }};
+	const StandIn camp{RunSteps::캠프, [this] { Say("camp"); }};
 };
 
 // What the story left behind says where the way out leads.
@@ -140,10 +132,10 @@ TEST_F(CombatEnd, TheHeroMayDieAfterIt)
 TEST_F(CombatEnd, AnEventMayFollow)
 {
 	std::function<void()> end;
-	RunSteps::랜덤이벤트 = [&](int index, std::function<void()> onEnd) {
+	const StandIn event(RunSteps::랜덤이벤트, [&](int index, std::function<void()> onEnd) {
 		Say("event " + std::to_string(index));
 		end = std::move(onEnd);
-	};
+	});
 	for(const bool isDeadly : {false, true}) {
 		Prepare(TileType::Monster, "RANDOMEVENT_1050");
 		전투종료처리();

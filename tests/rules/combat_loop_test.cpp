@@ -18,6 +18,8 @@
 #include "rules/run.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
+#include "run/run_steps.h"
+#include "stand_in.h"
 
 #include <functional>
 
@@ -388,6 +390,8 @@ struct LongFights : CombatLoop {
 				GlobalCommand::SetDeadEnemy();
 		});
 	}
+	// The way on takes its time, too.
+	const StandIn wayOn{RunSteps::전투완료처리, [](bool) { GlobalCommand::DisposeCombat(); }};
 };
 
 TEST_F(LongFights, WearThePartyOut)

@@ -309,7 +309,7 @@ TEST_F(Replay, ADamagedRunIsRefusedOrGoesOn)
 		Global_CampaignSaveLoadHelper::Deserialize(run);
 		Global_LocalSaveLoadHelper::SaveRandomSeedData(hit < fields.size() ? one.chances : Damaged(one.chances, fate));
 		try {
-			Global_SceneManager::Command::ContinueCampaign();
+			RunSteps::ContinueCampaign();
 		} catch(const std::exception &) {
 			++refused;
 			EXPECT_EQ(캐릭터::PlayerCharacter(), nullptr);

@@ -16,6 +16,7 @@
 #include "engine/log.h"
 #include "items/achievement.h"
 #include "items/score.h"
+#include "run/run_steps.h"
 
 #include <algorithm>
 #include <map>
@@ -99,7 +100,7 @@ Campaign::Campaign()
 Campaign::~Campaign()
 {
 	DeleteCampaign();
-	Global_CharacterDataGenerator::ForgetTheGone();
+	RunSteps::ForgetCampaign();
 	engine::SetInfoLogged(true);
 }
 

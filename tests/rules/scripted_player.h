@@ -25,6 +25,7 @@
 #include "run/reward.h"
 #include "run/run_steps.h"
 #include "skills/skill_set.h"
+#include "stand_in.h"
 #include "story/talk_finder.h"
 
 #include <algorithm>
@@ -52,20 +53,19 @@ struct ScriptedPlayer : engine::Mortal {
 			    onSelect(set->rewards.at(0).get(), nullptr);
 		    });
 		// The talks that a fight can't do without: Gilia comes and falls, and the Doctor gets done with his patient.
-		Bus::Register_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, this,
-		                      [](const DLEventTableData *talk) {
-			                      const std::string key = talk ? talk->key : "";
-			                      if(key == "DLEVENT_150000")
-				                      CallGilia();
-			                      else if(key == "DLEVENT_150030")
-				                      Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_NORM", -1);
-			                      else if(key == "DLEVENT_160020")
-				                      Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_FIXED", -1);
-		                      },
-		                      EventRegistOption::Permanent);
-		RunSteps::캠페인종료처리 = [this](RecordType record, EndingType) { lost = record == RecordType::CombatDefeat; };
+		Bus::Register_UIEvent(
+		    UIEventID::Combat_LoadDLEvent_FromRootDL, this,
+		    [](const DLEventTableData *talk) {
+			    const std::string key = talk ? talk->key : "";
+			    if(key == "DLEVENT_150000")
+				    CallGilia();
+			    else if(key == "DLEVENT_150030")
+				    Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_NORM", -1);
+			    else if(key == "DLEVENT_160020")
+				    Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_FIXED", -1);
+		    },
+		    EventRegistOption::Permanent);
 	}
-	~ScriptedPlayer() { RunSteps::캠페인종료처리 = nullptr; }
 
 	bool Fight(int battleSet)
 	{
@@ -108,6 +108,11 @@ private:
 		Ref<Data_CombatTarget> target;
 		float worth = 0; // for each action point
 	};
+
+	// Nothing follows the fight.
+	const StandIn end{RunSteps::캠페인종료처리,
+	                  [this](RecordType record, EndingType) { lost = record == RecordType::CombatDefeat; }};
+	const StandIn camp{RunSteps::캠프, [] {}};
 
 	// What a hit takes from somebody. What only wears down the armour counts less, and a kill more.
 	static float Worth(Data_Skill &skill, Data_Character &who, Data_Character &target)

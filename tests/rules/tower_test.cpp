@@ -97,7 +97,7 @@ TEST_F(Tower, EndsOnce)
 	Global_UIEventSystem::Call_UIEvent(UIEventID::World_OnTileEventEnd, TileType::Trap, true, true);
 	Master_World::EnterCombat(CombatTileType::Monster);
 	Master_World::Camp();
-	Global_SceneManager::Command::층완료처리(2);
+	RunSteps::층완료처리(2);
 	EXPECT_FALSE(climber.HasSave()) << "it would come back";
 	Climb(climber);
 	EXPECT_FALSE(climber.isWon);

@@ -222,7 +222,7 @@ void UI_Lobby_Enter::OnClick_CampaignLoad()
 	_btnCampaignLoad->SetInteractable(false);
 	const auto goOn = engine::IfAlive(this, [this] {
 		bool isThere = false;
-		if(!engine::Guarded([&] { isThere = Global_SceneManager::Command::ContinueCampaign(); }))
+		if(!engine::Guarded([&] { isThere = RunSteps::ContinueCampaign(); }))
 			UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string("UI_TITLE_ENTER_DAMAGED"));
 		if(!isThere)
 			ShowSavedRun();
@@ -244,9 +244,9 @@ void UI_Lobby_Enter::OnClick_GiveUp()
 void UI_Lobby_Enter::GiveUp()
 {
 	const bool isReported = Global_CampaignSaveLoadHelper::CheckSaveVersion() && engine::Guarded([] {
-		                        Global_SceneManager::Command::ForgetCampaign();
+		                        RunSteps::ForgetCampaign();
 		                        Global_CampaignData::LoadLastCampaign();
-		                        Global_SceneManager::Command::캠페인종료처리(RecordType::GiveUp, EndingType::None);
+		                        RunSteps::캠페인종료처리(RecordType::GiveUp, EndingType::None);
 	                        });
 	if(!isReported) {
 		Global_CampaignData::DeleteCampaign();
@@ -315,7 +315,7 @@ engine::Routine UI_Lobby_Enter::CampaignEnterRoutine(Data_CampaignOption option)
 		Sound_Title::Instance->PlayLoginTheme();
 		co_return;
 	}
-	Global_SceneManager::Command::BeginCampaign(option, choices->answers, choices->dodgeCount - 1);
+	RunSteps::BeginCampaign(option, choices->answers, choices->dodgeCount - 1);
 	인벤토리::LoadInventory(nullptr);
 }
 

@@ -401,7 +401,7 @@ Routine TutorialScript::AfterTheFight()
 	co_await Seconds(1);
 	for(const int progress : {42, 43, 44})
 		Step(progress);
-	Global_SceneManager::Command::단순타이틀로가기();
+	RunSteps::단순타이틀로가기();
 }
 
 }
@@ -413,8 +413,8 @@ void Global_TutorialSystem::RegisterTutorialObject(TutorialObjectID id, engine::
 
 void Global_TutorialSystem::CreateAndStartTutorialCampaign()
 {
-	Global_SceneManager::Command::BeginCampaign(
-	    {CampaignMode::튜토리얼, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {}, 0);
+	RunSteps::BeginCampaign({CampaignMode::튜토리얼, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}},
+	                        {}, 0);
 }
 
 void Global_TutorialSystem::StartWithTheStory()

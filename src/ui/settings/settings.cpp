@@ -10,6 +10,7 @@
 #include "core/ids/record_type.h"
 #include "core/ids/scene_type.h"
 #include "core/popup_data.h"
+#include "core/scene_manager.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -104,12 +105,11 @@ void UI_Setting::OnStart()
 	_btnGiveUp->GetObject().SetActive(isRunning);
 	// The first lesson ends either way.
 	const bool isLesson = isRunning && Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼;
-	_btnToTitle->onClick.Set([isLesson] {
-		Leave(isLesson ? "UI_LEAVELESSON" : "UI_TOTITLE", Global_SceneManager::Command::단순타이틀로가기);
-	});
+	_btnToTitle->onClick.Set(
+	    [isLesson] { Leave(isLesson ? "UI_LEAVELESSON" : "UI_TOTITLE", RunSteps::단순타이틀로가기); });
 	_btnGiveUp->onClick.Set([isLesson] {
 		Leave(isLesson ? "UI_LEAVELESSON" : "UI_GIVEUP",
-		      [] { Global_SceneManager::Command::캠페인종료처리(RecordType::GiveUp, EndingType::None); });
+		      [] { RunSteps::캠페인종료처리(RecordType::GiveUp, EndingType::None); });
 	});
 	_btnLogOut->onClick.Set([] {
 		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, {"UI_LOGOUT", Global_UserData::LogOut, nullptr, true});
