@@ -138,7 +138,7 @@ struct Contender : SensiblePlayer {
 			static constexpr Rarity found[] = {Rarity::Common, Rarity::Common,   Rarity::Uncommon,
 			                                   Rarity::Common, Rarity::Uncommon, Rarity::Rare};
 			const ArtifactID id = Global_RewardGenerator::GetRandomArtifactID(found[Taste(6)]);
-			if(!유물::Has유물(id))
+			if(!유물::Knows유물(id))
 				유물::AddNew유물(id, false, false);
 		}
 		for(int i = 소모품::availableConsumableList().size(); i < 2 + now.floor / 3; ++i)
@@ -174,10 +174,7 @@ struct Contender : SensiblePlayer {
 		rounds = Master_Combat::Datas::TurnCount();
 		SensiblePlayer::Fight(who);
 	}
-	void TakeRewards(Data_CombatSet &) override
-	{
-		life = static_cast<int>(100 * LifeShare());
-	}
+	void TakeRewards(Data_CombatSet &) override { life = static_cast<int>(100 * LifeShare()); }
 
 	void OnScore() override // some fights end the run well
 	{

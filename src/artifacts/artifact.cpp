@@ -60,6 +60,13 @@ void Artifact::DisposeArtifact()
 	Disable();
 }
 
+void Artifact::Lose()
+{
+	if(!inactive && row.onLose)
+		row.onLose(*this);
+	DisposeArtifact();
+}
+
 void Artifact::OnGetArtifact_BeforeEnable()
 {
 	if(row.beforeEnable)

@@ -44,6 +44,7 @@ struct ArtifactRow {
 	Rule rule = nullptr;         // what it listens to while it works
 	Rule beforeEnable = nullptr; // once, when it is gained, before it works
 	Rule onGet = nullptr;        // once, when it is gained, after that; loading a run does neither
+	Rule onLose = nullptr;       // once, when it is taken away or given away; the end of a run isn't meant
 	void (*onValueChange)(Artifact &self, int before, int after) = nullptr;
 	bool (*showsCounter)(const Artifact &self) = nullptr; // of those with 수치표시; always if not given
 };
@@ -62,6 +63,7 @@ struct Artifact : HeroAffector {
 	bool IsDisposed() const { return inactive; }
 	void ActiveArtifact();  // unless it was removed
 	void DisposeArtifact(); // for good
+	void Lose();            // the same, in the middle of a run
 	void OnGetArtifact_BeforeEnable();
 	void OnGetArtifact();
 

@@ -330,6 +330,11 @@ static void Get밀랍날개(Artifact &self)
 	self.value = 3;
 	World::주사위::AddDice(DiceType::Contraflow);
 }
+static void Lose밀랍날개(Artifact &self)
+{
+	if(self.value > 0)
+		World::주사위::RemoveDice(DiceType::Contraflow);
+}
 static void 밀랍날개(Artifact &self) // three flights back
 {
 	self.On(Bus::on주사위선택, [&self](const Data_Dice *chosen) {
@@ -441,7 +446,11 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::영혼의활, .rule = 영혼의활},
     {.id = ArtifactID::쿠룬타의쇠망치, .properties = 수치표시, .rule = 쿠룬타의쇠망치},
     {.id = ArtifactID::피뢰침, .rule = 피뢰침},
-    {.id = ArtifactID::밀랍날개, .properties = 수치표시, .rule = 밀랍날개, .onGet = Get밀랍날개},
+    {.id = ArtifactID::밀랍날개,
+     .properties = 수치표시,
+     .rule = 밀랍날개,
+     .onGet = Get밀랍날개,
+     .onLose = Lose밀랍날개},
     {.id = ArtifactID::상평통보, .onGet = Get상평통보},
     {.id = ArtifactID::쌍두수리, .rule = 쌍두수리},
     {.id = ArtifactID::강철밤송이, .rule = 강철밤송이},

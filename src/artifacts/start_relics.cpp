@@ -238,6 +238,11 @@ static void Get점술카드(Artifact &self)
 	World::주사위::AddDice(DiceType::Normal);
 	self.value = self.EffectValue(0);
 }
+static void Lose점술카드(Artifact &self)
+{
+	if(self.value > 0)
+		World::주사위::RemoveDice(DiceType::Normal);
+}
 static void 점술카드(Artifact &self) // one more die for some rolls
 {
 	self.On(Bus::on주사위굴림, [&self](const std::vector<Data_Dice *> &, bool allByThemselves) {
@@ -333,7 +338,11 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::왕의보검}, // companions are loyal
     {.id = ArtifactID::성스러운셉터, .rule = 성스러운셉터},
     {.id = ArtifactID::즉석냄비, .rule = 즉석냄비},
-    {.id = ArtifactID::점술카드, .properties = 수치표시, .rule = 점술카드, .onGet = Get점술카드},
+    {.id = ArtifactID::점술카드,
+     .properties = 수치표시,
+     .rule = 점술카드,
+     .onGet = Get점술카드,
+     .onLose = Lose점술카드},
     {.id = ArtifactID::유랑배낭}, // a rest is longer
 };
 static const Members<ArtifactRow> added(rows);

@@ -88,7 +88,7 @@ bool 유물::IsGoldBar(ArtifactID id)
 
 void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact)
 {
-	if(Has유물(id))
+	if(Knows유물(id))
 		throw TarselException("유물 중복 추가");
 	const Ref<Artifact> artifact = Artifact::Create(id);
 	if(isPromiseArtifact) {
@@ -155,14 +155,14 @@ void 유물::Remove유물(ArtifactID id)
 	const Ref<Artifact> artifact = Get유물(id);
 	if(!artifact)
 		return;
-	artifact->DisposeArtifact();
+	artifact->Lose();
 	UI::Call_UIEvent(UIEventID::Global_On유물제거, artifact.get());
 }
 
 void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvents)
 {
 	Remove유물(fromId);
-	if(!Has유물(toId)) // there is only one of each
+	if(!Knows유물(toId)) // there is only one of each
 		AddNew유물(toId, addFromEvents, false);
 }
 
@@ -274,7 +274,7 @@ void 유물::LoadLastCampaign()
 	const std::string text = LoadSlot(SaveDataKey::유물);
 	for(const std::string_view entry : SplitList(text, ',')) {
 		const SavedFields fields(entry, '_', 2, 3);
-		if(Has유물(fields.Member<ArtifactID>(0)))
+		if(Knows유물(fields.Member<ArtifactID>(0)))
 			throw TarselStringParseException("an artifact is there twice: " + std::string(entry));
 		const Ref<Artifact> artifact = Artifact::Create(entry);
 		const bool wasHandedOver = fields.Count() > 2 && (fields.Int(2) & handedOverFlag);

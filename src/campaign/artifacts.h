@@ -21,10 +21,12 @@ struct 유물 {
 	static const std::vector<Ref<Artifact>> &artifactList();
 	static std::vector<ArtifactID> GetArtifactList_EachRarity(Rarity rarity);
 
-	static bool Has유물(ArtifactID id) { return Get유물(id) != nullptr; } // also when it is gone by now
-	static Artifact *Get유물(ArtifactID id);
+	// What rules ask for: it is there and works.
 	static bool Has활성화된유물(ArtifactID id) { return Get활성화된유물(id) != nullptr; }
 	static Artifact *Get활성화된유물(ArtifactID id);
+	// It was gained once, and is never offered again. It may be gone, or was promised to somebody and never here.
+	static bool Knows유물(ArtifactID id) { return Get유물(id) != nullptr; }
+	static Artifact *Get유물(ArtifactID id);
 	static int Get유물Value(ArtifactID id); // the counter of an active artifact, otherwise 0
 	static bool IsGoldBar(ArtifactID id);   // in place of an artifact where none is left; spent as it is gained
 

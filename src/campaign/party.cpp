@@ -20,6 +20,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "items/contract.h"
 #include "skills/skill_set.h"
 
 #include <nlohmann/json.hpp>
@@ -237,8 +238,10 @@ void Party::TryAddNewAlly(Data_Character *target, std::function<void()> onAddEnd
 void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
 {
 	const int place = GetEmptySlot();
-	if(place < 0)
+	if(place < 0) {
+		Contract::Withdraw(*target);
 		return target->Dispose(); // whoever stands nowhere must not act
+	}
 	Put(place, target);
 	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target)) {
 		if(스킬셋생성필요)
@@ -259,6 +262,7 @@ void Party::RemoveAlly(Data_Character *target)
 	if(place < 0)
 		return;
 	const Ref<Data_Character> gone = target;
+	Contract::Withdraw(*gone);
 	gone->Dispose();
 	state.places[place] = nullptr;
 	동료스킬::OnRemoveAlly(place);

@@ -42,8 +42,7 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 	// What it costs may already have finished the last of them.
 	const bool isNobodyLeft =
 	    target && target->targetType == CombatSelectConstraint::Type::SelectSide && !HasAvailable(target->targetSide);
-	const ActiveEntity::Node action =
-	    isNobodyLeft ? ActMyself()->Add추상이벤트() : skill->BuildAction(this, target);
+	const ActiveEntity::Node action = isNobodyLeft ? ActMyself()->Add추상이벤트() : skill->BuildAction(this, target);
 	Bus::CallOn스킬계산완료(this, skill, target);
 	action->ApplyDataAndGraphic();
 	if(useCost)
@@ -79,13 +78,13 @@ void Data_Character::OverloadAfterUse(Data_Skill *skill, bool mayMiss)
 		return;
 	SkillID id = skill->id();
 	if(mayMiss && characterSide == CharacterSide::Ally && !isDisposed &&
-	   Global_CampaignData::유물::Has유물(ArtifactID::마법교란장치) && skill->costAP() >= 1) {
+	   Global_CampaignData::유물::Has활성화된유물(ArtifactID::마법교란장치) && skill->costAP() >= 1) {
 		const auto usable = 전투스킬셋->GetSkills([](const Data_Skill &each) { return each.IsAvailableActiveSkill(); });
 		if(!usable.empty())
 			id = Global_Random::GetRandom(SeedType::마법교란장치)->Pick(usable)->id();
 	}
 	Overload(id);
-	if(IsPlayer() && Global_CampaignData::유물::Has유물(ArtifactID::혁명가의깃발))
+	if(IsPlayer() && Global_CampaignData::유물::Has활성화된유물(ArtifactID::혁명가의깃발))
 		Overload(id);
 }
 

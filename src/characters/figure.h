@@ -6,6 +6,7 @@
 #include "engine/object.h"
 
 #include <functional>
+#include <optional>
 #include <string_view>
 
 struct ActiveEntity;
@@ -44,8 +45,8 @@ struct CharacterHud : engine::Component {
 	virtual engine::Vec2 방어도UI위치() const { return {}; } // in the world, where losses of block fly up
 	virtual engine::Vec2 철갑UI위치() const { return {}; }
 	virtual void Refresh철갑(int /*value*/) {}
-	virtual void SetHp임계점UI(float /*part*/) {} // marks a part of the hit points that matters to a skill
-	virtual void SetHpColor(engine::Color) {}
+	virtual void SetHp임계점UI(float /*part*/) {}         // marks a part of the hit points that matters to a skill
+	virtual void SetGlow(std::optional<engine::Color>) {} // so few hit points that a skill would finish them
 	virtual void HideEffectList_ForCutScene() {}
 };
 

@@ -2,8 +2,6 @@
 // later.
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
-#include "characters/ally_character.h"
-#include "core/ids/ally_favorability.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/skill_id.h"
 #include "effects/words.h"
@@ -22,20 +20,7 @@ template <EffectID power> static void GrantsHero(Effect &self)
 	        [&self] { self.Act()->Add효과부여(power, self.amount)->ApplyDataAndGraphic(); });
 }
 
-// --- contracts: a companion serves until they are fulfilled, and they are broken when the companion goes
-
-static void BrokenByLoss(Effect &self)
-{
-	const auto lose = [&self](Who *gone) {
-		const auto *companion = dynamic_cast<const Data_AllyCharacter *>(gone);
-		if(!companion || companion->친밀도() != AllyFavorability::계약관계)
-			return;
-		PartyEffects::Delete효과(self.id());
-		Contract::계약파기();
-	};
-	self.On(Bus::on동료해산할예정, lose);
-	self.On(Bus::on사망_Dispose이전, [lose](Who *dying, ActiveEntity *, int) { lose(dying); });
-}
+// --- contracts: a companion serves until they are fulfilled. Who leaves breaks them, see items/contract.h.
 
 static void Fulfil(Effect &self)
 {
@@ -62,7 +47,6 @@ static void 금화계약(Effect &self) // all gold goes there first
 			Fulfil(self);
 		}
 	});
-	BrokenByLoss(self);
 }
 
 static void 선행계약(Effect &self) // so many good deeds in a row
@@ -77,13 +61,11 @@ static void 선행계약(Effect &self) // so many good deeds in a row
 			}
 		}
 	});
-	BrokenByLoss(self);
 }
 
 static void 만찬계약(Effect &self)
 {
 	self.On(Bus::on만찬, [&self] { OneDone(self); });
-	BrokenByLoss(self);
 }
 
 // --- for the next fight only
@@ -162,7 +144,7 @@ static const EffectRow rows[] = {
     {Outer_공격력증가, 음수가능, 반영구지속, GrantsHero<공격력>},
     {Outer_방어력증가, 음수가능, 반영구지속, GrantsHero<방어력>},
     Mark(Outer_Inv_금화계약스택, 중첩가능, 금화계약),
-    Mark(Outer_Inv_유물계약스택, 중첩가능, BrokenByLoss), // fulfilled as the artifact is handed over
+    Mark(Outer_Inv_유물계약스택, 중첩가능), // fulfilled as the artifact is handed over
     Mark(Outer_Inv_선행계약스택, 중첩가능, 선행계약),
     Mark(Outer_Inv_만찬계약스택, 중첩가능, 만찬계약),
     Mark(Outer_Inv_전투시작파티원수, 중첩가능),

@@ -324,7 +324,6 @@ struct Global_InWorldEventSystem {
 	EVENT(On스킬이벤트, 스킬배움)                 // learnt and paid
 	EVENT(On캐릭터이벤트, 전직)                   // with the hero in the new class
 	EVENT(On캐릭터이벤트, 동료획득)               // a companion joined
-	EVENT(On캐릭터이벤트, 동료해산할예정)         // a companion is about to be sent away
 	EVENT(On캐릭터이벤트, 동료친밀도상승)         // a companion thinks better of the party
 	EVENT(On캐릭터이벤트, 동료경험치획득)         // a companion is about to gain experience
 	EVENT(On효과이벤트, 전역효과부여할예정)       // a party-wide effect is about to come

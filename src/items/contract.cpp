@@ -6,6 +6,14 @@
 #include "core/ids/ally_favorability.h"
 #include "items/consumable.h"
 
+static void TearUpPaper()
+{
+	using Bag = Global_CampaignData::소모품;
+	const auto isContract = [](const Consumable &item) { return item.Has(ConsumableProperty::Promise); };
+	if(const auto papers = Bag::GetConsumablesWithCondition(isContract); !papers.empty())
+		Bag::소모품제거(papers.front());
+}
+
 void Contract::계약완료()
 {
 	for(const Ref<Data_Character> &each : Global_CampaignData::캐릭터::allies())
@@ -14,28 +22,20 @@ void Contract::계약완료()
 			companion->SetAs계약완료();
 			break;
 		}
-	계약파기();
+	TearUpPaper();
 }
 
-void Contract::계약파기()
+// Nobody promises anything while another promise is open, so whatever is owed is owed to this one.
+void Contract::Withdraw(const Data_Character &companion)
 {
-	using Bag = Global_CampaignData::소모품;
-	const auto isContract = [](const Consumable &item) { return item.Has(ConsumableProperty::Promise); };
-	if(const auto papers = Bag::GetConsumablesWithCondition(isContract); !papers.empty())
-		Bag::소모품제거(papers.front());
-}
-
-// Nobody promises anything while another promise is open, so whatever is owed is owed to the newcomer.
-void Contract::Withdraw(const Data_Character &newcomer)
-{
-	const auto *companion = dynamic_cast<const Data_AllyCharacter *>(&newcomer);
-	if(!companion || companion->친밀도() != AllyFavorability::계약관계)
+	const auto *hired = dynamic_cast<const Data_AllyCharacter *>(&companion);
+	if(!hired || hired->친밀도() != AllyFavorability::계약관계)
 		return;
 	using enum EffectID;
 	for(const EffectID debt :
 	    {Outer_Inv_금화계약스택, Outer_Inv_유물계약스택, Outer_Inv_선행계약스택, Outer_Inv_만찬계약스택})
 		Global_CampaignData::캐릭터::전역효과::Delete효과(debt);
-	계약파기();
+	TearUpPaper();
 }
 
 // From the moment the paper is in the bag, the party counts down what it owes.

@@ -4,7 +4,6 @@
 struct Data_Character;
 
 struct Contract {
-	static void 계약완료(); // the companion is free, the paper is gone
-	static void 계약파기(); // the companion is sent away: the paper is gone, too
-	static void Withdraw(const Data_Character &newcomer); // who doesn't come along is owed nothing
+	static void 계약완료();                                // the companion is free, the paper is gone
+	static void Withdraw(const Data_Character &companion); // who leaves, or doesn't come along, is owed nothing
 };

@@ -59,7 +59,7 @@ static void TheyHitHarder(Oath &self) { TheyHitBy(self, More(self)); }
 static void TheyEndureMore(Oath &self) { TheyEndureBy(self, More(self)); }
 template <ArtifactID relic> static void Cursed(Oath &)
 {
-	if(!Relics::Has유물(relic))
+	if(!Relics::Knows유물(relic))
 		Relics::AddNew유물(relic, false, false);
 }
 static void CursedByLuck(Oath &self)
@@ -138,7 +138,8 @@ static void BreakInWhereItIsHard(Affector &self)
 	self.On(Bus::on전투시작, [] {
 		const TileType tile = World::currentCombatSet()->tileType;
 		const bool isHard = tile == TileType::HardMonster || tile == TileType::UltraMonster;
-		const int monsters = isHard + (Relics::Has유물(ArtifactID::랭크5단계) && (isHard || tile == TileType::Monster));
+		const int monsters =
+		    isHard + (Relics::Has활성화된유물(ArtifactID::랭크5단계) && (isHard || tile == TileType::Monster));
 		if(World::CurrentFloor() <= 6 && monsters > 0)
 			LetBreakIn(monsters);
 	});

@@ -82,7 +82,7 @@ Tarsel_ConditionDelegate Presence(std::string key)
 		const int id = Key::ExtractIndex(key);
 		switch(type) {
 		case Key::Type::Artifact:
-			return Unless(유물::Has유물(static_cast<ArtifactID>(id)), CONSTKEY::MSG_유물없음);
+			return Unless(유물::Has활성화된유물(static_cast<ArtifactID>(id)), CONSTKEY::MSG_유물없음);
 		case Key::Type::Consumable:
 			return Unless(소모품::HasConsumable(static_cast<ConsumableID>(id)), CONSTKEY::MSG_소모품없음);
 		case Key::Type::Character:
@@ -123,7 +123,7 @@ const std::map<std::string_view, bool (*)(const Tokens &)> directWords{
     {"RAINY", [](const Tokens &) { return 환경::기상효과상태() > 0; }},
     {"DAY", [](const Tokens &) { return !환경::is밤(); }},
     {"NIGHT", [](const Tokens &) { return 환경::is밤(); }},
-    {"ARTIFACT", [](const Tokens &t) { return 유물::Has유물(static_cast<ArtifactID>(ToInt(t.at(1)))); }},
+    {"ARTIFACT", [](const Tokens &t) { return 유물::Has활성화된유물(static_cast<ArtifactID>(ToInt(t.at(1)))); }},
     {"CHAR", [](const Tokens &t) { return 캐릭터::HasAvailabeAlly(static_cast<CharacterID>(ToInt(t.at(1)))); }},
     {"GOLD", [](const Tokens &t) { return 유물::금화::CanSpend(ToInt(t.at(1))); }},
     {"FOOD", [](const Tokens &t) { return HasFood(ToInt(t.at(2))); }},

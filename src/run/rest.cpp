@@ -243,7 +243,7 @@ void Resting::Feast(Consumable &food)
 void Resting::Starve()
 {
 	Who *hero = PlayerCharacter();
-	OnEach(Then(hero, hero)->Add추상이벤트(), 0, 캐릭터::availableAllies(), [hero](Who *each) {
-		return Then(hero, each)->Add방어무시고정피해(Share(each->현재생명력, 0.3f), DataEntity::None);
+	OnEach(Then(hero, hero)->Add추상이벤트(), 0, 캐릭터::availableAllies(), [](Who *each) {
+		return PayLife(each, Share(each->현재생명력, 0.3f));
 	})->ApplyDataAndGraphic();
 }

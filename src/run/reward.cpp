@@ -139,7 +139,7 @@ bool Data_Reward::CanBeGiven() const
 {
 	switch(type) {
 	case RewardType::Artifact:
-		return Exists<ArtifactRow>(artifactID()) && !유물::Has유물(artifactID());
+		return Exists<ArtifactRow>(artifactID()) && !유물::Knows유물(artifactID());
 	case RewardType::Consumable:
 		return Exists<ConsumableRow>(consumableID());
 	case Character_Ally:

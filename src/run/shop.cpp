@@ -143,7 +143,7 @@ std::string_view ShopItem::Refusal() const
 		return CONSTKEY::MSG_슬롯없음;
 	// It may have come out of a pouch meanwhile.
 	const auto *artifact = As<ArtifactID>();
-	return artifact && 유물::Has유물(*artifact) ? CONSTKEY::MSG_이미구매한상품 : "";
+	return artifact && 유물::Knows유물(*artifact) ? CONSTKEY::MSG_이미구매한상품 : "";
 }
 
 void ShopItem::SpendDiscount() const

@@ -159,7 +159,7 @@ void RandomAlly(Trigger key)
 void GiveArtifact(Trigger key)
 {
 	const ArtifactID id = key.As<ArtifactID>(1);
-	유물::AddNew유물(유물::Has유물(id) ? ArtifactID::금괴_중 : id, true, false);
+	유물::AddNew유물(유물::Knows유물(id) ? ArtifactID::금괴_중 : id, true, false);
 }
 
 void RemoveFood(Trigger key)

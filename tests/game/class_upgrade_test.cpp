@@ -22,7 +22,7 @@ TEST_F(Screens, AClassIsReadThenTakenOnce)
 	EXPECT_FALSE(Find("Side0/Panel/Pairs/Pair3"));
 	TapTwiceAtOnce(WaitFor("Side0/Panel/Become"));
 	EXPECT_EQ(Hero().characterID(), CharacterID::Scarlett_Knight);
-	EXPECT_TRUE(Global_CampaignData::유물::Has유물(ArtifactID::수호의방패));
+	EXPECT_TRUE(Global_CampaignData::유물::Has활성화된유물(ArtifactID::수호의방패));
 	EXPECT_EQ(Party::전직등급(), 1);
 	WaitSeconds(2);
 	EXPECT_FALSE(Find("ClassUpgrade"));

@@ -15,7 +15,7 @@
 #include "engine/ui/graphic.h"
 #include "game/pack.h"
 #include "presentation/combat_background.h"
-#include "presentation/effects/effect_objects.h"
+#include "presentation/effects/custom_effects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/environment_renderer.h"
 #include "presentation/figures/figure_kind.h"
@@ -151,6 +151,19 @@ TEST_F(Effects, LiveAsLongAsTheyShould)
 	const int before = ear.count;
 	VfxPool::LoadOneShotVfx("DimensionCrack", {});
 	EXPECT_EQ(ear.count, before + 1);
+}
+
+// Whoever it comes from and whichever way they look.
+TEST_F(Effects, LightningReachesFromOneToTheNext)
+{
+	for(const float direction : {1.f, -1.f}) {
+		Vfx_ChainLightning::LastPosition = Vfx_LightningBolt::StartPosition = {2, -1};
+		for(const char *effect : {"ChainLightning", "LightningBolt"}) {
+			Vfx_OneShot *lightning = VfxPool::LoadOneShotVfx(effect, {4, -1});
+			lightning->SetDirection(direction);
+			EXPECT_NEAR(lightning->GetObject().Find("Picture")->Position().x, 3, 0.01f) << effect;
+		}
+	}
 }
 
 TEST_F(Effects, TheVeilOfTheBackgroundGoesWithTheNewest)

@@ -8,6 +8,8 @@
 #include "core/ids/mini_guide_type.h"
 #include "core/tables/rows.h"
 #include "engine/chance.h"
+#include "engine/sprite.h"
+#include "engine/ui/image.h"
 #include "game/screens.h"
 #include "items/consumable.h"
 #include "run/combat.h"
@@ -614,4 +616,46 @@ TEST_F(FightScreens, WhatATooltipNamesStaysInThePictureToo)
 		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
 		player::Wait();
 	}
+}
+
+// Its last blow takes it off the field. It must not run away once more, back over the stage.
+TEST_F(FightScreens, WhoFleesInItsShadowStaysAway)
+{
+	const Ref<Data_Character> halfrin = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Halfrin_Shadow);
+	Global_CampaignData::캐릭터::ForceAddNewAlly(halfrin.get(), true);
+	Begin(101);
+	const engine::Weak<Figure> figure = halfrin->graphic;
+	const auto isSeen = [&figure] {
+		return std::ranges::any_of(figure->GetObject().GetAllBelow<engine::Sprite>(), [](const engine::Sprite *part) {
+			return std::abs(part->GetObject().Position().x) < 9;
+		});
+	};
+	ASSERT_TRUE(isSeen());
+	halfrin->HandleAction(halfrin->전투스킬셋->GetSkill(SkillID::Halfrin_그림자탈주),
+	                      Ref<Data_CombatTarget>(new Data_CombatTarget(CharacterSide::Enemy)).get(), false);
+	float seen = 0;
+	for(float now = 0; now < 8; now += 0.1f, WaitSeconds(0.1f))
+		seen = isSeen() ? now : seen;
+	EXPECT_LT(seen, 3);
+}
+
+// Whom a skill would finish is marked by light around the bar; the bar itself keeps its colour.
+TEST_F(FightScreens, ABarGlowsOnceASkillWouldFinishIt)
+{
+	const Ref<Data_Skill> scythe = Data_Skill::Create(SkillID::Reaper_사신의낫);
+	scythe->SetOwner(&Hero());
+	scythe->SetTrain();
+	Begin(101);
+	Object &bar = Enemy(0).hud->GetObject();
+	const auto glows = [&] {
+		Enemy(0).CombatRefresh생명력(false);
+		EXPECT_EQ(bar.Find("Health/Fill")->Get<engine::Image>()->GetColor(), engine::Color{});
+		return bar.Find("Glow")->IsActive();
+	};
+	EXPECT_FALSE(glows());
+	Enemy(0).현재생명력 = 1;
+	EXPECT_TRUE(glows());
+	Enemy(0).SetFullHP();
+	EXPECT_FALSE(glows());
+	scythe->Disable();
 }

@@ -143,7 +143,7 @@ TEST_F(Climbs, ComeToEveryEnd)
 		if(climb.hasTraded) {
 			tapper.wishes = {KeyExtension::GetText("RANDOMEVENT_3050_CHOICEBTN1")};
 			Global_CommandLine::ParseText("/EVENT 3050");
-			tapper.PlayUntil([] { return 유물::Has유물(ArtifactID::고풍스러운뱅글) && IsOnBoard(); });
+			tapper.PlayUntil([] { return 유물::Has활성화된유물(ArtifactID::고풍스러운뱅글) && IsOnBoard(); });
 		}
 		Reach(climb.floor);
 		누적기록::AddDate(climb.days - 누적기록::campaignDate());

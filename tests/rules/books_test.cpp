@@ -1,5 +1,6 @@
 // The skills that books teach, and who can read which book.
 #include "core/constants.h"
+#include "items/consumable.h"
 #include "items/skill_book.h"
 #include "rules/skill_uses.h"
 
@@ -20,7 +21,7 @@ const UseCase uses[] = {
     {SkillID::G_다크피스톨, "a0", "e2", "a0>e2 hit 42", {"e2", EffectID::기절, 1}},
     {SkillID::G_태클, "a0", "e0", "a0>e0 hit (a0>e0 move 2)"},
     {SkillID::G_전술적재배치, "a0", "a0", "a0>a0 move 1 (a0>a1 +도발 20)"},
-    {SkillID::G_담금질, "a0", "a0", "a0>a0 hit (a0>a0 +방어력 21)"},
+    {SkillID::G_담금질, "a0", "a0", "a0>a0 ... (>a0 hit; a0>a0 +방어력 21)"},
 
     // magic, nature and wisdom
     {SkillID::G_스파크, "a0", "e0", "a0>e0 hit (a0>e2 hit, +기절 1)"},
@@ -163,6 +164,19 @@ TEST_F(SkillBooks, LightenHeavySkills)
 	Use("a0", reflux, "a1");
 	EXPECT_EQ(At("a1").GetSkillOverloadAmount(SkillID::Feline_공격), 0);
 	EXPECT_EQ(reflux.defaultCostAP(), before + 1);
+}
+
+TEST_F(SkillBooks, KeepTheLastScrollForTheNextFight)
+{
+	Data_Skill &copy = Learn("a0", SkillID::G_스크롤복제);
+	hero.현재행동력 = 9;
+	copy.ResetUsableCount();
+	EXPECT_FALSE(copy.UsableNow());
+	Bus::CallOn소모품사용(Consumable::Create(ConsumableID::불화살스크롤).get());
+	hero.effectList.Clear(true); // as a fight ends
+	EXPECT_TRUE(copy.UsableNow());
+	Use("a0", copy, "a0");
+	EXPECT_LT(At("e0").현재생명력 + At("e2").현재생명력, 2000);
 }
 
 TEST_F(SkillBooks, TurnBlockIntoHealth)

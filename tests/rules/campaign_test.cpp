@@ -99,7 +99,7 @@ TEST_F(Campaign, EveryPartIsSavedAsItWasLoaded)
 	EXPECT_EQ(캐릭터::PlayerCharacter()->현재생명력, 42);
 	EXPECT_EQ(캐릭터::PlayerCharacter()->characterOrder, 1);
 	EXPECT_EQ(캐릭터::동료Count(), 1);
-	EXPECT_TRUE(유물::Has유물(ArtifactID::지식백과) && !유물::Has활성화된유물(ArtifactID::지식백과));
+	EXPECT_TRUE(유물::Knows유물(ArtifactID::지식백과) && !유물::Has활성화된유물(ArtifactID::지식백과));
 	EXPECT_EQ(유물::금화::CurrentAmount(), 250);
 	EXPECT_EQ(소모품::GetConsumable(2)->id(), ConsumableID::생명력포션);
 	EXPECT_EQ(대헌장::totalDifficulty(), 4);
@@ -334,6 +334,32 @@ TEST_F(Campaign, CompanionsKeepTheirPlaceAndTheirSkills)
 	EXPECT_EQ(캐릭터::GetEmptySlot(), 2);
 }
 
+TEST_F(Campaign, AContractEndsWithItsCompanion)
+{
+	struct Way {
+		const char *name;
+		void (*go)(Data_Character *who);
+		bool endsIt = true;
+	};
+	static constexpr Way ways[] = {
+	    {"makes room or flees", [](Data_Character *who) { 캐릭터::RemoveAlly(who); }},
+	    {"dies on the way", [](Data_Character *who) { who->ApplyWorld피해(9999); }},
+	    {"is given up in a fight", [](Data_Character *who) { who->ApplyCombatDead(false); }},
+	    {"grows up", [](Data_Character *who) { 캐릭터::UpgradeAlly(who); }, false},
+	    {"stays, another goes", [](Data_Character *) { 캐릭터::RemoveAlly(캐릭터::allies()[2].get()); }, false}};
+	for(const Way &way : ways) {
+		SCOPED_TRACE(way.name);
+		Begin();
+		Data_Character *hired = Join(CharacterID::Feline_Private);
+		Join(CharacterID::Elf_Wanderer);
+		dynamic_cast<Data_AllyCharacter &>(*hired).SetAs계약관계();
+		소모품::TryAdd소모품(ConsumableID::계약_금화, nullptr, false);
+		way.go(hired);
+		EXPECT_EQ(소모품::Has계약서(), !way.endsIt);
+		EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_금화계약스택) > 0, !way.endsIt);
+	}
+}
+
 TEST_F(Campaign, ANewClassTakesOver)
 {
 	Begin();
@@ -418,6 +444,19 @@ TEST_F(Campaign, ArtifactsAreGainedOnce)
 	Run::Save(SaveDataKey::유물, "9999_250_0,7000_4_2"); // damaged: handed over, but not gone
 	LoadLastCampaign();
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::수호의방패));
+}
+
+TEST_F(Campaign, ArtifactsTakeTheirDiceWithThem)
+{
+	for(const ArtifactID id : {ArtifactID::밀랍날개, ArtifactID::점술카드}) {
+		Begin();
+		const std::vector<DiceType> before = 월드::주사위::diceList();
+		유물::AddNew유물(id, false, false);
+		EXPECT_EQ(월드::주사위::diceList().size(), before.size() + 1);
+		유물::Remove유물(id);
+		유물::Remove유물(id); // nothing is left to take
+		EXPECT_EQ(월드::주사위::diceList(), before);
+	}
 }
 
 TEST_F(Campaign, TheMapIsSavedAlsoWhileItIsAway)

@@ -141,6 +141,16 @@ TEST_F(Companions, FleeOnceTheyHaveStruck)
 	EXPECT_TRUE(캐릭터::ContainsAlly(halfrin.get()));
 }
 
+TEST_F(Companions, DontFleeOnceTheyHaveFallen)
+{
+	const Ref<Data_Character> halfrin = &At("a1");
+	halfrin->현재생명력 = 1;
+	Give("e0", EffectID::반격, 99);
+	Use("a1", Learn("a1", SkillID::Halfrin_그림자탈주), "e0");
+	EXPECT_TRUE(halfrin->IsDead());
+	EXPECT_FALSE(캐릭터::ContainsAlly(halfrin.get()));
+}
+
 TEST_F(Companions, CaptureTheStunned)
 {
 	Learn("a1", SkillID::Slave_포박술);

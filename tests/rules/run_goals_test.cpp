@@ -145,7 +145,7 @@ TEST_F(RunRules, FollowOaths)
 	Bus::CallOnCalc피해량(monster.get(), 캐릭터::PlayerCharacter(), &damage);
 	EXPECT_EQ(damage.FinalValue(), 100 + Data_MagnaCarta::Create(적피해량강화_소)->Value() +
 	                                   Data_MagnaCarta::Create(적피해량강화_대)->Value());
-	EXPECT_TRUE(유물::Has유물(ArtifactID::저주의동전));
+	EXPECT_TRUE(유물::Has활성화된유물(ArtifactID::저주의동전));
 }
 
 }

@@ -23,6 +23,7 @@ class Vfx_ChainLightning final : public Vfx_OneShot {
 public:
 	static inline engine::Vec2 LastPosition;
 	void OnCreate() override;
+	void SetDirection(float) override {} // it goes where it goes
 };
 
 // Lightning out of somebody's hand.
@@ -30,6 +31,7 @@ class Vfx_LightningBolt final : public Vfx_OneShot {
 public:
 	static inline engine::Vec2 StartPosition;
 	void OnCreate() override;
+	void SetDirection(float) override {}
 };
 
 // Swerves up or down on its way.

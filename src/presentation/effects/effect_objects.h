@@ -55,7 +55,7 @@ class Vfx_OneShot : public Vfx_Pictured {
 public:
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
-	void SetDirection(float directionX); // 1, or -1 to mirror it
+	virtual void SetDirection(float directionX); // 1, or -1 to mirror it
 
 protected:
 	float LifeTime() const override { return _maxLifeTime + 0.1f; }

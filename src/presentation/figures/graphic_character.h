@@ -121,6 +121,7 @@ private:
 	void PlayTeleport(const Ref<Showing> &showing);
 	void PlayDie();
 	void PlayRunaway(const Ref<Showing> &showing);
+	static engine::Routine RunAway(engine::Weak<Graphic_Character> figure, Ref<Showing> showing);
 	static engine::Routine Leave(engine::Weak<Graphic_Character> figure);
 	static engine::Routine DeadlyBlow(engine::Weak<Graphic_Character> figure, Ref<Showing> showing);
 	static engine::Routine Promotion(engine::Weak<Graphic_Character> figure, Ref<Showing> showing, bool leaves);

@@ -134,22 +134,34 @@ Routine Graphic_Character::Leave(Weak<Graphic_Character> figure)
 		figure->onDestroy();
 }
 
-// Who has left the field with its last action needs no farewell.
 void Graphic_Character::PlayRunaway(const Ref<Showing> &showing)
 {
 	if(const Ref<Data_Character> &who = showing->action->주체캐릭터; who && who->row.companion)
 		LoadSimpleDLEvent(who->Is노예() ? SimpleDLEventType::아군노예가도망치며하는말
 		                                : SimpleDLEventType::적대상황에서도망치며하는말,
 		                  who.get());
-	if(!kind->runsAway || HasLeftField()) {
-		_mainAnimator->SetTrigger("Runaway");
-		return Dissolve();
+	Global_AsyncDelegate::StartRoutineDelegate(RunAway(this, showing));
+}
+
+// Its last action may take it off the field; then there is no way left to run.
+Routine Graphic_Character::RunAway(Weak<Graphic_Character> figure, Ref<Showing> showing)
+{
+	while(figure && figure->_acting)
+		co_await NextFrame();
+	if(!figure)
+		co_return;
+	if(figure->HasLeftField())
+		co_return figure->Dissolve();
+	if(!figure->kind->runsAway) {
+		figure->_mainAnimator->SetTrigger("Runaway");
+		co_return figure->Dissolve();
 	}
-	SetFocus(true);
-	_mainAnimator->Play("Runaway", 0, {.onEnd = [dissolve = IfAlive(this, [this] { Dissolve(); }), showing] {
-		                    dissolve();
-		                    showing->End();
-	                    }});
+	figure->SetFocus(true);
+	figure->_mainAnimator->Play("Runaway", 0, {.onEnd = [figure, showing] {
+		                            if(figure)
+			                            figure->Dissolve();
+		                            showing->End();
+	                            }});
 }
 
 void Graphic_Character::PlayTeleportScale_ForCutScene()

@@ -130,7 +130,9 @@ static Node 전술적재배치(Skill &self, Who *user, Target *)
 
 static Node 담금질(Skill &self, Who *user, Target *)
 {
-	return With<EffectID::방어력>(Use(self, user, user)->Add고정피해(self.Value(0)), self, user, user, 1);
+	const Node heat = Use(self, user, user)->Add추상이벤트();
+	heat->AddSubEntity(ActiveEntity::Create(user)->Add고정피해(self.Value(0)), 0); // nobody's doing, as in PayLife
+	return With<EffectID::방어력>(heat, self, user, user, 1);
 }
 
 static Node 결의(Skill &self, Who *user, Target *target)

@@ -2,12 +2,14 @@
 #include "artifacts/words.h"
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
+#include "campaign/party.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/seed_type.h"
 #include "items/words.h"
 #include "skills/heroes/jade.h"
 
 using Bag = Global_CampaignData::소모품;
+using PartyEffects = Global_CampaignData::캐릭터::전역효과;
 
 // Elves put all their patience into the greater spells.
 static Node TakesPatience(const Node &spell, Who *user)
@@ -139,14 +141,14 @@ static Node 환류(Skill &self, Who *user, Target *target)
 // --- scrolls and potions
 
 // Remembers the last scroll that anybody of the party has read. A forbidden spell can't be copied.
+// The party keeps it in mind: whatever lies on its members is gone after the fight.
 static void RememberScrolls(Skill &self)
 {
-	self.On(Bus::on소모품사용, [&self](Consumable *item) {
-		if(item->Has(ConsumableProperty::Scroll) && item->id() != ConsumableID::금지된주문스크롤)
-			self.Act()
-			    ->Add효과제거(EffectID::Inv_스크롤복제저장)
-			    ->Add효과부여(EffectID::Inv_스크롤복제저장, static_cast<int>(item->id()))
-			    ->ApplyDataAndGraphic();
+	self.On(Bus::on소모품사용, [](Consumable *item) {
+		if(!item->Has(ConsumableProperty::Scroll) || item->id() == ConsumableID::금지된주문스크롤)
+			return;
+		PartyEffects::Delete효과(EffectID::Inv_스크롤복제저장);
+		PartyEffects::Add효과(EffectID::Inv_스크롤복제저장, static_cast<int>(item->id()));
 	});
 }
 
@@ -186,7 +188,7 @@ static Ref<Target> SomebodyFor(ConsumableID scroll, Who *reader)
 }
 static Node 스크롤복제(Skill &self, Who *user, Target *)
 {
-	const auto last = static_cast<ConsumableID>(user->GetEffectValue(EffectID::Inv_스크롤복제저장));
+	const auto last = static_cast<ConsumableID>(PartyEffects::Get효과Value(EffectID::Inv_스크롤복제저장));
 	const Ref<Consumable> copy = Consumable::Create(last);
 	copy->CallAffectOnCombat(SomebodyFor(last, user).get());
 	return Use(self, user, user)->Add추상이벤트();
@@ -232,7 +234,7 @@ static const SkillRow rows[] = {
      .build = 스크롤복제,
      .rule = RememberScrolls,
      .uses = oncePerFight,
-     .usable = [](Skill &self) { return self.Owner()->HasEffect(EffectID::Inv_스크롤복제저장); }},
+     .usable = [](Skill &) { return PartyEffects::Get효과Value(EffectID::Inv_스크롤복제저장) > 0; }},
     {.id = SkillID::G_포션연성,
      .properties = 가변스킬임,
      .build = 포션연성,

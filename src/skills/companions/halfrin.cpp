@@ -29,13 +29,20 @@ static Node 암살(Skill &self, Who *user, Target *target) // the mark brings th
 	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::은밀), 0);
 }
 
-// Strikes at everybody, and is gone.
+// Strikes at everybody, and is gone, unless somebody strikes back too hard.
 static Node 그림자탈주(Skill &self, Who *user, Target *target)
 {
+	const auto flee = [](ActiveEntity *strike, int) -> Node {
+		Who *halfrin = strike->주체캐릭터.get();
+		return halfrin->IsAvailable() ? Shows(ActiveEntity::도망, halfrin) : nullptr;
+	};
 	const int waves = std::max(self.Value(2), 1);
-	return StrikeInWaves(self, user, target->targetSide, waves)
-	    ->Add추상이벤트()
-	    ->AddSubEntity(Shows(ActiveEntity::도망, user), waves);
+	return StrikeInWaves(self, user, target->targetSide, waves)->Add추상이벤트()->AddChainEntity(flee, waves);
+}
+static void IsGone(Skill &, Who *user, Target *)
+{
+	if(user->IsAvailable())
+		user->SetEscape(false);
 }
 
 // --- in between
@@ -112,9 +119,7 @@ static const SkillRow rows[] = {
      .build = 암살,
      .cost = SkillCostRule{EffectID::은밀}, // all there is
      .preview = FromHiding},
-    {.id = SkillID::Halfrin_그림자탈주,
-     .build = 그림자탈주,
-     .afterUse = [](Skill &, Who *user, Target *) { user->SetEscape(false); }},
+    {.id = SkillID::Halfrin_그림자탈주, .build = 그림자탈주, .afterUse = IsGone},
 
     // what each of them may or may not learn
     {.id = SkillID::Halfrin_독살,

@@ -60,7 +60,7 @@ static Node 덩굴화살(Skill &self, Who *user, Target *target) // grows from h
 	return Use(self, user, target->singleTarget)
 	    ->Add추상이벤트()
 	    ->Add피해(self.GetRandomSkillValue(0, 1))
-	    ->AddSubEntity(Then(user, user)->Add방어무시고정피해(self.PercentOf(user->현재생명력, 2)), 0)
+	    ->AddSubEntity(PayLife(user, self.PercentOf(user->현재생명력, 2)), 0)
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::씨앗, self.Value(3)), 1);
 }
 

@@ -115,7 +115,7 @@ static void 사신의낫(Skill &self)
 	});
 	self.On(Bus::onHUDHP갱신, [&self, isLow](Who *who, int hp, int most) {
 		if(self.IsTheirs(who) && who->hud)
-			who->hud->SetHpColor(isLow(hp, most) ? engine::Color{0.2f, 0, 0.6f, 1} : engine::Color{0, 0, 0, 1});
+			who->hud->SetGlow(isLow(hp, most) ? std::optional(engine::Color{0.6f, 0.2f, 1, 1}) : std::nullopt);
 	});
 }
 

@@ -48,8 +48,8 @@ static void 골렘강화_감마(Skill &self)
 	self.On(Bus::onHUD초기화, [mark](Who *who) { mark(*who); });
 	self.On(Bus::onHUDHP갱신, [&self](Who *who, int hp, int most) {
 		if(self.note && who->hud && self.IsTheirs(who))
-			who->hud->SetHpColor(hp <= self.PercentOf(most, 0) ? engine::Color{0.2f, 0.5f, 0, 1}
-			                                                   : engine::Color{0, 0, 0, 1});
+			who->hud->SetGlow(hp <= self.PercentOf(most, 0) ? std::optional(engine::Color{0.5f, 1, 0.1f, 1})
+			                                                : std::nullopt);
 	});
 }
 

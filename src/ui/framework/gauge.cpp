@@ -55,7 +55,6 @@ void Graphic_GaugeBar::SetMax()
 		_txtHp->SetText("MAX");
 }
 
-void Graphic_GaugeBar::SetGaugeColor(engine::Color color) { _imgGauge->SetColor(color); }
 engine::Object &Graphic_GaugeBar::GetGaugeRect() const { return _imgGauge->GetObject(); }
 
 void Graphic_GaugePercentage::Describe(engine::Fields &fields)

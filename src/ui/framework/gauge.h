@@ -25,7 +25,6 @@ public:
 	void SetDirection(CharacterSide side);
 	void SetValue(int current, int max);
 	void SetMax();
-	void SetGaugeColor(engine::Color color);
 	engine::Object &GetGaugeRect() const;
 
 protected:

@@ -132,7 +132,6 @@ private:
 		const auto partWays = [screen = engine::Weak<UI_AllyInfo>(this), who = _refCharacter] {
 			if(!Party::ContainsAlly(who.get())) // a second answer
 				return;
-			Bus::CallOn동료해산할예정(who.get());
 			Party::RemoveAlly(who.get());
 			UI::Call_UIEvent(UIEventID::Global_On동료해산);
 			UI::Call_UIEvent(UIEventID::Share_CloseAllySkillTab);

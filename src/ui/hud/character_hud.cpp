@@ -63,7 +63,7 @@ public:
 	Vec2 철갑UI위치() const override { return _block2->GetObject().Position(); }
 	void Refresh철갑(int value) override;
 	void SetHp임계점UI(float part) override;
-	void SetHpColor(engine::Color color) override { _graphicHpBar->SetGaugeColor(color); }
+	void SetGlow(std::optional<engine::Color> color) override;
 	void HideEffectList_ForCutScene() override { _graphicEffectList->Hide(); }
 
 private:
@@ -83,6 +83,7 @@ private:
 
 	engine::Child<engine::Label> _txtName{this, "Name"};
 	engine::Child<Graphic_GaugeBar> _graphicHpBar{this, "Health"};
+	engine::Child<engine::Image> _glow{this, "Glow"};     // around it
 	engine::Child<engine::Image> _hpTrail{this, "Trail"}; // what was just lost
 	engine::Child<SubUI_EffectList> _graphicEffectList{this, "Effects"};
 	engine::Child<engine::Image> _graphicTitleFrame{this, "Title"}; // around the hit points of an elite
@@ -167,6 +168,13 @@ void UI_CharacterHUD::SetHp임계점UI(float part)
 	const float fromMiddle = _refCharacter->characterSide == CharacterSide::Ally ? part - 0.5f : 0.5f - part;
 	_hpThreshold->SetActive(true);
 	_hpThreshold->SetAnchoredPosition({fromMiddle * gauge.Area().size.x, 0});
+}
+
+void UI_CharacterHUD::SetGlow(std::optional<engine::Color> color)
+{
+	_glow->GetObject().SetActive(color.has_value());
+	if(color)
+		_glow->SetColor(*color);
 }
 
 void UI_CharacterHUD::RefreshHp(int current, int max)

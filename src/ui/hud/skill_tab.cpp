@@ -185,8 +185,9 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 		price = NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP());
 	_txtCostSP->SetText(price);
 
-	const bool paysWithLife = skill && 유물::Has유물(ArtifactID::붉은역오망성) && 스킬트리::Unlocked(skill->id()) &&
-	                          !skill->isTrained() && !canRefund && 스킬트리::remainSkillPoint() >= 1;
+	const bool paysWithLife = skill && 유물::Has활성화된유물(ArtifactID::붉은역오망성) &&
+	                          스킬트리::Unlocked(skill->id()) && !skill->isTrained() && !canRefund &&
+	                          스킬트리::remainSkillPoint() >= 1;
 	const int life = paysWithLife ? Artifact_붉은역오망성::GetHpCost(skill) : 0;
 	_txtCostHP_Optional->SetText(life > 0 ? "-" + std::to_string(life) : "");
 }

@@ -180,7 +180,7 @@ void SubUI_RewardCardBundle::Init(const Data_RewardSet &rewardSet, std::function
 			_overlayButton->GetObject().SetActive(false);
 			onClickClosedBundle();
 		});
-	if(rewardSet.rewards.size() >= 3 && Global_CampaignData::유물::Has유물(ArtifactID::랭크8단계))
+	if(rewardSet.rewards.size() >= 3 && Global_CampaignData::유물::Has활성화된유물(ArtifactID::랭크8단계))
 		_cards.at(1)->GetObject().SetActive(false);
 }
 
