@@ -3,6 +3,7 @@
 #include "core/constants.h"
 #include "core/enum_table.h"
 #include "core/ids/expansion_id.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/text.h"
 #include "engine/log.h"
 #include "online/backend_helper.h"
@@ -39,11 +40,9 @@ Data_Event::Data_Event(const Json &event)
 		gives = told->get<std::vector<std::string>>();
 }
 
-bool Data_Event::HasPage(std::string_view name)
+bool Data_Event::HasPage(const std::string &name)
 {
-	static constexpr std::string_view pages[] = {"Chuseok2021", "Halloween2021",       "Christmas2021",
-	                                             "Seol2022",    "HalfAnniversary2022", "ChildrensDay2024"};
-	return std::ranges::find(pages, name) != std::end(pages);
+	return Global_DataSheetLoader::Instance().HasTextKey("EVENT_" + ToUpper(name) + "_NAME");
 }
 
 bool Data_Event::HasType(Type type) const { return std::ranges::find(types, type) != types.end(); }
@@ -81,31 +80,35 @@ static bool IsBeforeToday(const std::string &monthDayYear)
 	return floor<days>(system_clock::now() + 5h) > last;
 }
 
-static bool HasSomethingToday(const Data_Event &event)
+bool Data_Event::hasSomethingToday() const
 {
-	const Json *data = 이벤트::GetUserEventData(event.name);
+	if(!HasType(Type::Attendance))
+		return false;
+	const Json *data = 이벤트::GetUserEventData(name);
 	const std::optional<std::string> last = data ? JsonObjectExtension::GetString(*data, "LastDate") : std::nullopt;
 	if(!last)
 		return true;
 	bool isNewDay = true; // also if the last one can't be read
 	engine::Guarded([&] { isNewDay = IsBeforeToday(*last); });
-	return isNewDay && JsonObjectExtension::GetInt(*data, "Date") < event.maxAttendance;
+	return isNewDay && JsonObjectExtension::GetInt(*data, "Date") < maxAttendance;
 }
 
 void 이벤트::OnLoadUserDataComplete()
 {
-	needAttendance = IsExist([](const Data_Event &event) {
-		return event.HasType(Data_Event::Type::Attendance) && HasSomethingToday(event);
-	});
+	needAttendance = IsExist([](const Data_Event &event) { return event.hasSomethingToday(); });
 }
 
 const std::vector<Ref<Data_Event>> &이벤트::eventList() { return events; }
 Data_Event *이벤트::primaryEvent() { return events.empty() ? nullptr : events.front().get(); }
+Data_Event *이벤트::eventWithPage()
+{
+	const auto found = std::ranges::find_if(events, [](const auto &event) { return Data_Event::HasPage(event->name); });
+	return found == events.end() ? nullptr : found->get();
+}
 bool 이벤트::IsExist(const std::function<bool(const Data_Event &)> &condition)
 {
 	return std::ranges::any_of(events, [&condition](const auto &event) { return condition(*event); });
 }
-bool 이벤트::진행중인이벤트있음() { return primaryEvent() && !primaryEvent()->name.starts_with("JustForNotice"); }
 bool 이벤트::hasEventAchievement()
 {
 	return IsExist([](const Data_Event &event) { return event.HasType(Data_Event::Type::Achievement); });

@@ -16,7 +16,8 @@ struct Data_Event : Shared<Data_Event> {
 
 	bool eventOn() const { return on && forThisVersion; }
 	bool HasType(Type type) const;
-	static bool HasPage(std::string_view name); // and something to do there
+	static bool HasPage(const std::string &name); // one that has texts
+	bool hasSomethingToday() const;               // a present that the player hasn't taken yet
 
 	std::string name;
 	int redDotTab = 0;                   // menus of the shop to be marked
@@ -37,9 +38,9 @@ struct 이벤트 {
 	static void OnLoadUserDataComplete();
 
 	static const std::vector<Ref<Data_Event>> &eventList();
-	static Data_Event *primaryEvent(); // the first; null when there is none
+	static Data_Event *primaryEvent();  // the first; null when there is none
+	static Data_Event *eventWithPage(); // the same among those that have one
 	static bool IsExist(const std::function<bool(const Data_Event &)> &condition);
-	static bool 진행중인이벤트있음(); // one that has a page of its own
 	static std::vector<ExpansionID> currentExpansions();
 	static bool hasEventAchievement();
 

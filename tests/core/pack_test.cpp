@@ -14,10 +14,12 @@
 #include "core/tables/table_reader.h"
 #include "core/text.h"
 #include "engine/drawing/looks.h"
+#include "engine/json.h"
 #include "engine/template.h"
 #include "engine/text_file.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <filesystem>
@@ -240,6 +242,20 @@ TEST_F(Pack, TextsOfTheCode)
 			EXPECT_TRUE(pack.HasTextKey(key) || has("_TITLE", "_CONTENT") || has("_NAME", "_DESCRIPTION"))
 			    << key << " of " << file.path().filename();
 		}
+	}
+}
+
+TEST_F(Pack, SeasonsOfTheInn)
+{
+	const engine::Json title = engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/title.json"));
+	const std::string pictures = engine::ReadTextFile(engine::AssetsFolder() + "/looks/backgrounds.csv");
+	for(const engine::Json &season : title["Events"]["Events"]) {
+		const std::string name = season["Name"];
+		if(name.starts_with("JustForNotice"))
+			continue;
+		HasText("EVENT_" + ToUpper(name) + "_NAME");
+		HasText("EVENT_" + ToUpper(name) + "_DESCRIPTION");
+		EXPECT_NE(pictures.find("Background/Event/" + name + ","), pictures.npos) << name << " has no picture";
 	}
 }
 

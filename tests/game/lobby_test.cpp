@@ -1,6 +1,7 @@
 // The lobby: into a run and back to it, letters, and what a purse holds.
 #include "account/achievements.h"
 #include "account/campaigns.h"
+#include "account/events.h"
 #include "account/inventory.h"
 #include "account/settings.h"
 #include "core/ids/lobby_menu.h"
@@ -104,7 +105,7 @@ TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
 // The first snow falls in November. What it brings is shown before the player asks, and given once a day.
 TEST_F(Inn, GivesWhatAnEventHasForToday)
 {
-	constexpr int november = 1'794'000'000, day = 86400;
+	constexpr int november = 2'109'576'000, day = 86400; // in years to come, where today's present stays today's
 	backend.faults.clock = november;
 	const auto stamps = [] {
 		int count = 0;
@@ -134,6 +135,12 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	Tap(*Find("EventPage/Close"));
 	Tap(WaitFor("NoticeBoard/Close")); // the news go on
 	WaitSeconds(1);
+
+	이벤트::needAttendance = true; // as after a first visit, on which the present was taken unasked
+	Show("Title");
+	WaitFor("New");
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("EventPage")) << "there is nothing left for today";
 
 	Tap(*Find("Event"));
 	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "callEventAction_Christmas2021", .code = 7});

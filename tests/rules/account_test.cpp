@@ -395,18 +395,36 @@ TEST_F(Account, TakesPartInEventsOfItsVersion)
 {
 	const auto load = [](const std::string &version, int days) {
 		이벤트::OnLoad게임고정데이터(
-		    R"({"Events": [{"Name": "Harvest", "EventOn": true, "Version": [")" + version +
+		    R"({"Events": [{"Name": "Chuseok2021", "EventOn": true, "Version": [")" + version +
 		    R"("], "Type": ["Attendance", "Expansion"], "RDTab": 8, "Expansion": [0], "MaxAttendance": )" +
 		    std::to_string(days) + "}]}");
 		이벤트::OnLoadUserDataComplete();
 	};
 	load("0.9", 3);
-	EXPECT_FALSE(이벤트::진행중인이벤트있음() || 이벤트::needAttendance);
+	EXPECT_FALSE(이벤트::eventWithPage() || 이벤트::needAttendance);
 	load("1.0.0", 3);
-	EXPECT_TRUE(이벤트::진행중인이벤트있음() && 이벤트::needAttendance);
+	EXPECT_TRUE(이벤트::eventWithPage() && 이벤트::needAttendance);
 	EXPECT_EQ(이벤트::currentExpansions().size(), 1u);
 	EXPECT_EQ(캐시샵::GetShopRedDotInfo(), Flagged(ShopMenu::스킨));
 	이벤트::OnLoad게임고정데이터(R"({"Events": []})");
+}
+
+TEST_F(Account, IsGivenWhatAnySeasonHas)
+{
+	const auto source = [](const std::string &file) {
+		const std::string text = Global_DataSheetLoader::ReadFromPack(file);
+		if(file != "backend/title.json")
+			return text;
+		Json title = engine::ParseJson(text);
+		title["Events"]["Events"].push_back(
+		    {{"Name", "FirstFrost"}, {"EventOn", true}, {"Version", {""}}, {"MaxAttendance", 1}, {"Gives", {"CR_7"}}});
+		return engine::JsonText(title);
+	};
+	LocalBackend inn({}, std::make_shared<const Offer>(source));
+	Login();
+	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 0);
+	EXPECT_EQ(Ask("GetUserInventory")["VirtualCurrency"]["CR"], 7);
+	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 2);
 }
 
 TEST(Settings, OfEveryVersionAreRead)

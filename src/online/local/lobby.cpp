@@ -344,12 +344,7 @@ static Json UpdateFrame(Visit &visit) { return Wear(visit, "frame", "P_Frame"); 
 static Json UpdateFrameEffect(Visit &visit) { return Wear(visit, "frameEffect", "P_FrameEffect"); }
 
 static const Operations added{{"tryAttendanceV3", TryAttendance, Operation::Changes},
-                              {"callEventAction_Chuseok2021", CallEventAction, Operation::Changes},
-                              {"callEventAction_Halloween2021", CallEventAction, Operation::Changes},
-                              {"callEventAction_Christmas2021", CallEventAction, Operation::Changes},
-                              {"callEventAction_Seol2022", CallEventAction, Operation::Changes},
-                              {"callEventAction_HalfAnniversary2022", CallEventAction, Operation::Changes},
-                              {"callEventAction_ChildrensDay2024", CallEventAction, Operation::Changes},
+                              {"callEventAction_", CallEventAction, Operation::Changes},
                               {"getCouponRewardV2", GetCouponReward, Operation::Changes},
                               {"getAchievementReward", GetAchievementReward, Operation::Changes},
                               {"getMailData", GetMailData},

@@ -16,7 +16,9 @@ static std::map<std::string, Operation> &All()
 }
 const Operation *Operation::Find(const std::string &name)
 {
-	const auto found = All().find(name);
+	auto found = All().find(name);
+	if(found == All().end())
+		found = All().find(name.substr(0, name.find('_') + 1));
 	return found == All().end() ? nullptr : &found->second;
 }
 Operations::Operations(std::initializer_list<Operation> operations)

@@ -90,7 +90,7 @@ struct RunPage {
 };
 
 struct Operation {
-	std::string name;
+	std::string name; // one that ends in "_" serves all that begin so
 	Offer::Json (*carryOut)(Visit &visit);
 	enum Kind { Reads, Changes, Login, Open } kind = Reads; // what is open needs no login
 

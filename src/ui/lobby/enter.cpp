@@ -194,8 +194,8 @@ void UI_Lobby_Enter::ShowNews()
 	lead(*_btnMailBox, 우편::hasUnreadMail(), [] { UI::Call_UIEvent(UIEventID::Title_Open우편UI); });
 	_btnCafe->GetObject().SetActive(!WebPage::forum.empty());
 	lead(*_btnCafe, false, [] { WebPage::Open(WebPage::forum); });
-	_btnEvent->GetObject().SetActive(이벤트::진행중인이벤트있음());
-	lead(*_btnEvent, false, [] { UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, 이벤트::primaryEvent(), nullptr); });
+	_btnEvent->GetObject().SetActive(이벤트::eventWithPage() != nullptr);
+	lead(*_btnEvent, false, [] { UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, 이벤트::eventWithPage(), nullptr); });
 }
 
 // --- a climb that waits

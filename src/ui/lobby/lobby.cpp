@@ -191,7 +191,7 @@ void UI_Lobby::ShowEvent(Next next)
 		return next();
 	const auto &events = 이벤트::eventList();
 	const auto today = std::ranges::find_if(events, [](const Ref<Data_Event> &event) {
-		return event->HasType(Data_Event::Type::Attendance) && Data_Event::HasPage(event->name);
+		return event->hasSomethingToday() && Data_Event::HasPage(event->name);
 	});
 	if(!std::exchange(이벤트::needAttendance, false) || today == events.end())
 		return next();
