@@ -57,6 +57,10 @@ std::string Tables(const std::string &file)
 	      "REWARDSET_9005,1,GOLD_10,EFFECT_0005,GOLD_10"}},
 	    {"scores.csv",
 	     {"key,scorevalue,activation,prevscore", "SCORE_8001,100,TRUE,", "SCORE_8002,150,TRUE,SCORE_8001"}},
+	    {"texts.csv",
+	     {"textkey,kr", "DLEVENT_7700_0,<h_e>First.", "DLEVENT_7700_1,<vfx_nobody_knows>",
+	      "DLEVENT_7700_2,notautoatonce<p_x>Second.", "DLEVENT_7700_3,<rdl_7000>", "DLEVENT_7700_4,noskipThird.",
+	      "DLEVENT_7100_0,<c_x>And I?"}},
 	    {"oaths.csv", {"key,difficulty,values", "CARTA_0008,3,250", "CARTA_0023,1,0"}}};
 	std::string text = Global_DataSheetLoader::ReadFromPack(file);
 	const auto found = more.find(file);

@@ -27,26 +27,31 @@
 #include "run/shop.h"
 #include "run/trigger_keys.h"
 #include "run/world_scene.h"
-#include "story/stage_directions.h"
-#include "story/talk_finder.h"
-#include "story/talk_lines.h"
+#include "story/talk.h"
 
 #include <array>
 #include <map>
+#include <optional>
 #include <random>
 
-class SensiblePlayer : public Climber {
+class SensiblePlayer : public Climber, TalkPartner {
 public:
 	explicit SensiblePlayer(unsigned taste = 0) : taste(taste)
 	{
 		isInvincible = false;
-		const auto talk = [this](const DLEventTableData *row) {
-			if(row)
-				Master_Combat::RunInCombat(Talk(row));
-		};
-		On(UIEventID::Combat_LoadDLEvent_FromRootDL, talk);
+		for(const auto &begins : {UIEventID::Combat_LoadDLEvent_FromRootDL, UIEventID::Combat_LoadDLEvent_FromPrevDL})
+			On(begins, [this](const DLEventTableData *row) {
+				speaking.reset();
+				if(!row)
+					return;
+				speaking.emplace();
+				Master_Combat::RunInCombat(talk.Tell(*row));
+			});
+		On(UIEventID::Combat_ForceStopDLevent, [this] { speaking.reset(); });
+		On(UIEventID::Combat_OpenTargetSelectUI_DLEvent, AimAtBest);
 		On(UIEventID::Combat_OpenTrade,
 		   [](const std::vector<Data_Reward *> &, const std::function<void(int)> &onEnd) { onEnd(0); });
+		On(UIEventID::Combat_OpenPasswordEvent, [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
 	}
 
 	// Puts aside what it knows of an earlier run.
@@ -426,37 +431,26 @@ protected:
 	void Fight(Data_Character &who) override { tactics.Act(who); }
 
 private:
-	// --- talks: everything is said at once, and answered
-	engine::Routine Talk(const DLEventTableData *row)
+	// --- talks: nothing has to be heard, only answered
+
+	engine::Routine Hear(TalkLine) override { co_return; }
+	bool SkipsAll() const override { return true; }
+	void Choose() override
 	{
-		const Dialogue::Speaking speaking;
-		Ref<Data_Character> speaker;
-		for(int answers = 0; row && answers < 40; ++answers) {
-			RunTriggers(row->triggers, speaker.get());
-			for(const std::string &line : TalkLines::LoadDialogs(row->key)) {
-				if(!StageDirection::Is(line)) {
-					if(line.starts_with('<') && !line.starts_with("<rdl"))
-						speaker = TalkLines::화자추출(line, speaker.get());
-					continue;
-				}
-				const StageDirection *direction = Members<StageDirection>::Find(line);
-				if(direction && direction->act)
-					direction->act(speaker.get());
-				if(direction && direction->scene)
-					co_await direction->scene(true);
-			}
-			const DLEventTableData::Choice *choice = Answer(*row);
-			if(!choice)
-				co_return;
-			int param = -1;
-			if(choice->next.starts_with("ESELECT_"))
-				if(Data_Character *best = BestStranger())
-					speaker = best, param = best->characterOrder;
-			if(choice->next.starts_with("GETPROM_"))
-				Global_CampaignData::소모품::TryAdd소모품(Key::GetID<ConsumableID>(choice->next), nullptr, true);
-			RunTriggers(choice->triggers, speaker.get());
-			row = Global_PossibleDLEventFinder::GetDLEventTableData(choice->next, param);
-		}
+		refused.clear();
+		ChooseAgain();
+	}
+	void ChooseAgain() override
+	{
+		refused.push_back(BestAnswer());
+		talk.Answer(refused.back());
+	}
+
+	static void AimAtBest(ICombatTargetSelectable *aim, const std::function<void(Data_CombatTarget *)> &onSelected,
+	                      const std::function<void()> &onCancel)
+	{
+		const Ref<Data_CombatTarget> best = BestStranger() ? new Data_CombatTarget(BestStranger()) : nullptr;
+		best ? onSelected(best.get()) : onCancel();
 	}
 
 	static Data_Character *BestStranger()
@@ -467,17 +461,18 @@ private:
 	}
 
 	// Company is welcome, and nobody picks a quarrel without being told to.
-	const DLEventTableData::Choice *Answer(const DLEventTableData &row)
+	int BestAnswer()
 	{
-		const DLEventTableData::Choice *best = nullptr;
+		int best = 0;
 		float bestWorth = -1;
 		const Data_Character *stranger = BestStranger();
 		const bool isWelcome = stranger ? IsWelcome(*stranger) : Global_CampaignData::캐릭터::HasEmptyAllySlot();
-		for(const DLEventTableData::Choice &choice : row.choicebtn) {
-			if(NullKeyExtension::IsNullKey(choice.text) || !ToCondition(choice.conditions)->ConditionCheck())
+		for(int i = 0; i < 3; ++i) {
+			const Talk::Choice &choice = talk.Answers()[i];
+			if(!Talk::IsOpen(choice) || std::ranges::count(refused, i))
 				continue;
-			if(choice.text == "AUTO" || (picksQuarrels && choice.next == "END_BATTLE"))
-				return &choice;
+			if(picksQuarrels && choice.next == "END_BATTLE")
+				return i;
 			const bool hires = choice.next == "ESELECT_HIRE" || choice.text == "FOLK_BUSINESS" ||
 			                   std::ranges::any_of(choice.triggers, [](const std::string &trigger) {
 				                   return trigger == "@HIREALLY" || trigger == "@PROMALLY";
@@ -486,10 +481,14 @@ private:
 			                    : choice.next == "END_BATTLE" ? 0.1f
 			                                                  : 1.f + static_cast<float>(Taste(3));
 			if(worth > bestWorth)
-				best = &choice, bestWorth = worth;
+				best = i, bestWorth = worth;
 		}
 		return best;
 	}
+
+	Talk talk{*this};
+	std::optional<Dialogue::Speaking> speaking; // the fight waits
+	std::vector<int> refused;                   // answers that came to nothing
 
 	std::minstd_rand taste;
 	Ways ways;

@@ -2,15 +2,22 @@
 #include "story/talk_finder.h"
 
 #include "campaign/artifacts.h"
+#include "campaign/consumables.h"
 #include "characters/ally_character.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/shop_type.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/ui_event_id.h"
+#include "core/waiting.h"
+#include "engine/stage.h"
 #include "items/consumable.h"
 #include "rules/skirmish.h"
 #include "run/battle_event.h"
+#include "run/combat_target.h"
 #include "run/fight_dialogue.h"
 #include "story/dialogue_loader.h"
+#include "story/talk.h"
 #include "story/talk_lines.h"
 
 using UI = Global_UIEventSystem;
@@ -204,6 +211,145 @@ TEST_F(Talks, BeginAtTheirMoment)
 		EXPECT_TRUE(surrender->IsEnabled());
 	}
 	surrender->Disable();
+}
+
+// --- how they go on
+
+// Hears everything and answers as it was told. Whatever is opened in between is answered at once, too.
+struct Conversation : Talks, TalkPartner {
+	Conversation()
+	{
+		UI::Register_UIEvent(UIEventID::Combat_LoadDLEvent_FromPrevDL, this,
+		                     [this](const DLEventTableData *row) { Say(row ? row->key : "end"); });
+		UI::Register_UIEvent(UIEventID::Combat_OpenTrade, this,
+		                     [this](const auto &, const std::function<void(int)> &onEnd) { onEnd(number); });
+		UI::Register_UIEvent(UIEventID::Share_OpenShopUI, this,
+		                     [this](ShopType, const std::function<void(int)> &onEnd) { onEnd(number); });
+		UI::Register_UIEvent(UIEventID::Combat_OpenPasswordEvent, this, [this](const auto &onEnd) { onEnd(word); });
+		UI::Register_UIEvent(UIEventID::Share_OpenChangeConsumableUI, this,
+		                     [](Consumable *, const std::function<void()> &onEnd) { onEnd(); }); // it stays there
+		UI::Register_UIEvent(UIEventID::Combat_OpenTargetSelectUI_DLEvent, this,
+		                     [this](ICombatTargetSelectable *, const auto &onSelected, const auto &onCancel) {
+			                     if(number < 0)
+				                     return onCancel();
+			                     const Ref<Data_CombatTarget> target =
+			                         new Data_CombatTarget(&At("e" + std::to_string(number)));
+			                     for(int finger = 0; finger < 2; ++finger)
+				                     onSelected(target.get());
+		                     });
+	}
+
+	engine::Routine Hear(TalkLine line) override
+	{
+		Say(Name(talk.Speaker()) + ':' + line.text + (line.canBeHurried ? "" : "(slow)") +
+		    (line.waitsForTouch ? "(waits)" : "") + (line.comesAtOnce ? "(at once)" : ""));
+		co_return;
+	}
+	bool SkipsAll() const override { return skipsAll; }
+	void Choose() override { talk.Answer(0); }
+	void ChooseAgain() override { Say("again"); }
+
+	std::string Tell(const DLEventTableData &row)
+	{
+		Global_AsyncDelegate::StartRoutineDelegate(talk.Tell(row));
+		engine::Stage::Advance(0.1f);
+		return Heard();
+	}
+	// Of a row without lines.
+	std::string Choose(const DLEventTableData::Choice &choice)
+	{
+		const DLEventTableData row{.key = "DLEVENT_7701", .choicebtn = {choice}};
+		return Tell(row);
+	}
+
+	Talk talk{*this};
+	bool skipsAll = false;
+	int number = 0; // of things, or whom it aims at
+	std::string word;
+};
+
+TEST_F(Conversation, GoesFromLineToLine)
+{
+	Meet({Halfrin_SlowHand});
+	Put("a1", Global_CharacterDataGenerator::GetCharacterData(Elf_Wanderer));
+	const DLEventTableData row{.key = "DLEVENT_7700", .choicebtn = {{{.text = "X", .next = "END_BATTLE"}}}};
+	EXPECT_EQ(Tell(row), "e0:First. a0:Second.(waits)(at once) a1:And I? e0:Third.(slow) end");
+	EXPECT_NE(std::exchange(failures, ""), "") << "nobody knows what should happen in between";
+	skipsAll = true;
+	EXPECT_EQ(Tell(row), "end");
+	failures.clear();
+}
+
+TEST_F(Conversation, AsksForWhatAnAnswerNeeds)
+{
+	Meet({Halfrin_SlowHand, Halfrin_SlowHand});
+	struct Case {
+		const char *next;
+		int number;
+		const char *word, *leadsTo;
+	};
+	constexpr Case cases[] = {
+	    {"DLEVENT_50013", 0, "", "DLEVENT_50013"},     {"UI_PASSWORDIRIS", 0, "YDHH", "DLEVENT_140007"},
+	    {"UI_PASSWORDIRIS", 0, "ydhh", "DLEVENT_140008"}, {"UI_BUYSTOLEN", 0, "", "DLEVENT_50041"},
+	    {"UI_BUYSTOLEN", 2, "", "DLEVENT_50040"},      {"UI_NOSUCHTHING", 0, "", "end"},
+	};
+	for(const Case &each : cases) {
+		number = each.number;
+		word = each.word;
+		EXPECT_EQ(Choose({.text = "X", .next = each.next}), each.leadsTo) << each.next;
+	}
+	for(const auto &[exchanges, mood] : {std::pair{0, "PARAM_0"}, {1, "PARAM_1"}, {2, "PARAM_1"}, {3, "PARAM_2"}}) {
+		number = exchanges;
+		Choose({.text = "X", .next = "UI_TRADE"});
+		EXPECT_TRUE(Search::Finder::CheckCondition(mood)) << exchanges;
+	}
+}
+
+// Two fingers choose the same person, one thinks better of it, and a full bag has no room for a promise.
+TEST_F(Conversation, IsPaidForOnceAndOnlyIfItLeadsOn)
+{
+	using Gold = Global_CampaignData::유물::금화;
+	Meet({Feline_Private, Feline_Private});
+	Gold::Add(100 - Gold::CurrentAmount(), false, false);
+	const DLEventTableData::Choice hire{.text = "X", .triggers = {"GOLD_-40"}, .next = "ESELECT_HIRE"};
+	number = -1;
+	EXPECT_EQ(Choose(hire), "again");
+	EXPECT_EQ(Gold::CurrentAmount(), 100);
+	number = 1;
+	EXPECT_EQ(Choose(hire), "DLEVENT_50530");
+	EXPECT_EQ(Gold::CurrentAmount(), 60);
+	EXPECT_EQ(Name(talk.Speaker()), "e1");
+
+	using Bag = Global_CampaignData::소모품;
+	const DLEventTableData::Choice promise{.text = "X", .triggers = {"GOLD_-40"}, .next = "GETPROM_3000"};
+	while(Bag::HasEmptySlot())
+		Bag::TryAdd소모품(ConsumableID::비상식량, nullptr, false);
+	EXPECT_EQ(Choose(promise), "again");
+	EXPECT_EQ(Gold::CurrentAmount(), 60);
+	Bag::소모품제거(ConsumableID::비상식량);
+	EXPECT_EQ(Choose(promise), "DLEVENT_50535");
+	EXPECT_EQ(Gold::CurrentAmount(), 20);
+}
+
+TEST_F(Conversation, AnswersItselfOrEnds)
+{
+	using Choice = DLEventTableData::Choice;
+	const auto leadsTo = [this](const char *first, bool holds, const char *second, bool secondHolds, const char *third) {
+		const std::vector<std::string> never{"GOLD_99999"}, always;
+		const DLEventTableData row{.key = "DLEVENT_7701",
+		                           .choicebtn = {Choice{first, holds ? always : never, {}, "DLEVENT_50010"},
+		                                         Choice{second, secondHolds ? always : never, {}, "DLEVENT_50011"},
+		                                         Choice{third, never, {}, "DLEVENT_50012"}}};
+		return Tell(row);
+	};
+	EXPECT_EQ(leadsTo("AUTO", true, "AUTO", true, "AUTO"), "DLEVENT_50010");
+	EXPECT_EQ(leadsTo("AUTO", false, "AUTO", true, "AUTO"), "DLEVENT_50011");
+	EXPECT_EQ(leadsTo("AUTO", false, "", false, ""), "DLEVENT_50011");
+	EXPECT_EQ(leadsTo("AUTO", false, "AUTO", false, ""), "DLEVENT_50012");
+	EXPECT_EQ(leadsTo("AUTO", false, "AUTO", false, "AUTO"), "DLEVENT_50010");
+	EXPECT_EQ(failures, "");
+	EXPECT_EQ(leadsTo("X", false, "X", false, ""), "end");
+	EXPECT_NE(std::exchange(failures, ""), "") << "a row that nobody can answer";
 }
 
 // --- what is said at the camp

@@ -1,61 +1,30 @@
-// The talks of a fight: lines in a bubble that follows whoever speaks, what happens in between, and up to three
-// answers. An answer may first ask for a person, a trade, a shop or a word. Whatever goes wrong on the way, the next
-// line comes or the talk ends, and the fight goes on.
+// Shows the talks of a fight (story/talk.h): lines in a bubble that follows whoever speaks, and up to three answers.
 #include "account/settings.h"
-#include "campaign/consumables.h"
 #include "characters/character.h"
 #include "characters/figure.h"
-#include "characters/interpreter.h"
 #include "core/failures.h"
-#include "core/ids/consumable_id.h"
-#include "core/ids/shop_type.h"
 #include "core/tables/key.h"
-#include "core/tables/rows.h"
 #include "core/time_scale.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
-#include "run/combat_target.h"
 #include "run/condition_keys.h"
 #include "run/dialogue.h"
-#include "run/trade.h"
-#include "run/trigger_keys.h"
 #include "story/endings.h"
-#include "story/stage_directions.h"
-#include "story/talk_finder.h"
-#include "story/talk_lines.h"
+#include "story/talk.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
 #include "ui/run/talk_bubble.h"
 
-#include <array>
-#include <charconv>
-#include <memory>
 #include <optional>
 
 using engine::Routine;
 using engine::Weak;
 using Action = std::function<void()>;
-using Lines = std::vector<std::string>;
-using Search = Global_PossibleDLEventFinder;
-using UI = Global_UIEventSystem;
 
 namespace {
-
-// Aims an answer at somebody.
-struct SelectConstraint final : ICombatTargetSelectable {
-	explicit SelectConstraint(CombatSelectConstraint (*rule)()) : rule(rule) {}
-	CombatSelectConstraint GetSelectConstraint() override { return rule(); }
-	bool UseDamagePrediction() const override { return false; }
-	int MajorMaxDamage() override { return 0; }
-	int MajorMinDamage() override { return 0; }
-
-	CombatSelectConstraint (*const rule)();
-};
-SelectConstraint 공용Constraint_ESelect{CombatSelectConstraint::SingleOtherSideTargetable};
-SelectConstraint 공용Constraint_ASelect{CombatSelectConstraint::SingleOurSideAvailable};
 
 // Talks go at their own pace, until the last one is over.
 struct OwnPace {
@@ -77,7 +46,7 @@ private:
 
 }
 
-class UI_DLEvent final : public UI_Base {
+class UI_DLEvent final : public UI_Base, TalkPartner {
 public:
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
@@ -87,26 +56,21 @@ public:
 	void LoadDLEvent(const DLEventTableData &data);
 	void LoadSimpleDLEvent(const std::string &key, Data_Character *speaker); // lines alone, without answers
 	void ForceStop();
-	Data_Character *현재화자() const { return _화자.get(); }
+	Data_Character *현재화자() const { return _talk.Speaker(); }
 
 private:
-	using CallNextDLEventWithParam = std::function<void(int param)>;
+	void Begin(Routine talk);
+	Routine SayAndClose(std::string key, Ref<Data_Character> speaker);
 
-	// --- lines
-	void Begin(Lines lines);
-	Routine 대사출력루틴(Lines lines);
-	Routine Stage(std::string line);
-	Routine Say(std::string line);
+	// --- of the talk
+	Routine Hear(TalkLine line) override;
+	void OnInterlude(bool isOn) override { _dialogBubble->SetActiveGraphic(!isOn); }
+	bool SkipsAll() const override { return _DL전체스킵버튼눌림; }
+	void Choose() override;
+	void ChooseAgain() override;
+
 	void FollowSpeaker();
-
-	// --- answers
-	void OnLinesEnd();
-	void OfferChoices();
-	int 선택지자동선택() const;
-	bool Holds(int index) const;
 	void OnClickChoice(int index);
-	void HandleNext(const std::string &next, CallNextDLEventWithParam loadNext, Action cancel);
-	void SelectPerson(ICombatTargetSelectable &rule, const CallNextDLEventWithParam &loadNext, const Action &cancel);
 	void ShowChoices(bool on);
 	void 선택지Interactable(bool on);
 
@@ -123,9 +87,8 @@ private:
 	Weak<engine::Button> _btnDialogSkip, _btnAllSkip;
 	engine::RoutineHandle _대사출력Routine, _전체스킵버튼들락날락Routine;
 
-	Ref<Data_Character> _화자;
+	Talk _talk{*this};
 	std::optional<engine::Vec2> _offset; // of the bubble, while it follows the speaker
-	const DLEventTableData *_currentData = nullptr;
 	bool _DL전체스킵버튼눌림 = false;
 	Global_Time::TimeScaleInstance ALLSKIP_TIMEINSTANCE;
 	std::optional<OwnPace> _pace{std::in_place};
@@ -171,10 +134,7 @@ void UI_DLEvent::ForceStop()
 
 void UI_DLEvent::LoadDLEvent(const DLEventTableData &data)
 {
-	_currentData = &data;
-	for(const std::string &trigger : data.triggers)
-		engine::Guarded([&] { RunTriggers({&trigger, 1}, 현재화자()); });
-	Begin(TalkLines::LoadDialogs(data.key));
+	Begin(_talk.Tell(data));
 	if(!Global_EndingConditionChecker::이DL스킵가능(data) || _DL전체스킵버튼눌림)
 		return;
 	SetActiveAllSkipButton(true);
@@ -182,126 +142,57 @@ void UI_DLEvent::LoadDLEvent(const DLEventTableData &data)
 	_전체스킵버튼들락날락Routine = StartRoutine(HideAllSkipButton());
 }
 
-void UI_DLEvent::LoadSimpleDLEvent(const std::string &key, Data_Character *speaker)
+void UI_DLEvent::LoadSimpleDLEvent(const std::string &key, Data_Character *speaker) { Begin(SayAndClose(key, speaker)); }
+
+Routine UI_DLEvent::SayAndClose(std::string key, Ref<Data_Character> speaker)
 {
-	_currentData = nullptr;
-	_화자 = speaker;
-	Begin(TalkLines::LoadDialogs(key));
+	co_await _talk.Say(std::move(key), speaker.get());
+	co_await engine::NextFrame(); // whoever opened it is done by then
+	OnClickClose();
 }
 
-// --- lines
-
-void UI_DLEvent::Begin(Lines lines)
+void UI_DLEvent::Begin(Routine talk)
 {
 	선택지Interactable(false);
 	engine::Routines::Stop(_대사출력Routine);
 	_dialogBubble->Interrupt();
-	_대사출력Routine = StartRoutine(대사출력루틴(std::move(lines)));
+	_대사출력Routine = StartRoutine(std::move(talk));
 }
 
-Routine UI_DLEvent::대사출력루틴(Lines lines)
-{
-	for(std::size_t i = 0; i < lines.size(); ++i) {
-		const std::string line = lines[i];
-		if(StageDirection::Is(line)) {
-			co_await Stage(line);
-		} else if(!line.starts_with("<rdl")) {
-			co_await Say(line);
-		} else if(!_DL전체스킵버튼눌림) {
-			std::size_t place = i + 1;
-			for(const std::string &reaction : TalkLines::DynamicLoadAllyReaction(line))
-				for(std::string &said : TalkLines::LoadDialogs(reaction))
-					lines.insert(lines.begin() + static_cast<std::ptrdiff_t>(place++), std::move(said));
-		}
-	}
-	co_await engine::NextFrame(); // whoever began the talk is done by then
-	OnLinesEnd();
-}
+// --- lines
 
-// A pause of so many tenths of a second.
-static std::optional<int> PauseOf(std::string_view line)
+Routine UI_DLEvent::Hear(TalkLine line)
 {
-	constexpr std::string_view begin = "<cut_delay_";
-	int tenths = 0;
-	if(!line.starts_with(begin) ||
-	   std::from_chars(line.data() + begin.size(), line.data() + line.size(), tenths).ec != std::errc())
-		return {};
-	return tenths;
-}
-
-Routine UI_DLEvent::Stage(std::string line)
-{
-	const StageDirection *direction = Members<StageDirection>::Find(line);
-	const std::optional<int> pause = PauseOf(line);
-	if(!direction && !pause) {
-		engine::LogError("nobody stages " + line);
-		co_return;
-	}
-	const bool waits = !line.starts_with("<vfx");
-	if(waits)
-		_dialogBubble->SetActiveGraphic(false);
-	try {
-		if(pause && !_DL전체스킵버튼눌림)
-			co_await engine::Seconds(static_cast<float>(*pause) * 0.1f);
-		if(direction && direction->act)
-			direction->act(현재화자());
-		if(direction && direction->scene)
-			co_await direction->scene(_DL전체스킵버튼눌림);
-	} catch(const std::exception &failure) {
-		engine::LogException(failure);
-	}
-	if(line.starts_with("<act"))
-		co_await WaitForEndOfGraphicInterpret();
-	if(waits)
-		_dialogBubble->SetActiveGraphic(true);
-}
-
-Routine UI_DLEvent::Say(std::string line)
-{
-	// How it is shown stands before it.
-	const auto cut = [&line](std::string_view prefix) {
-		const bool has = line.starts_with(prefix);
-		if(has)
-			line.erase(0, prefix.size());
-		return has;
-	};
 	SubUI_DLBubble::Manner manner;
-	bool canBeHurried = !cut("noskip");
-	if(cut("notauto")) {
-		canBeHurried = false;
+	if(line.waitsForTouch) {
 		manner.버블자연대기시간 = 999999;
 		manner.onEndTyping = [this] {
 			_btnDialogSkip->GetObject().SetActive(true);
 			_dialogBubble->EnableBlinkObjectForNotAuto();
 		};
 	}
-	if(cut("atonce")) {
+	if(line.comesAtOnce) {
 		manner.즉시출력모드 = true;
 		manner.버블자연대기시간 = 1;
 	}
-	if(line.starts_with("format"))
-		line = TalkLines::Format(line);
-
-	const bool namesSpeaker = line.starts_with('<') && line.size() >= 5;
-	_화자 = namesSpeaker ? TalkLines::화자추출(line, 현재화자()) : TalkLines::단일화자추출();
-	if(_DL전체스킵버튼눌림)
-		co_return;
-	_btnDialogSkip->GetObject().SetActive(canBeHurried);
+	_btnDialogSkip->GetObject().SetActive(line.canBeHurried && !line.waitsForTouch);
 	FollowSpeaker();
 	const Ref<WaitForEvent> isSaid = new WaitForEvent;
-	_dialogBubble->LoadDialog(namesSpeaker ? line.substr(5) : line, std::move(manner), isSaid->Callback());
+	_dialogBubble->LoadDialog(line.text, std::move(manner), isSaid->Callback());
 	co_await isSaid;
+	_btnDialogSkip->GetObject().SetActive(false);
 	_offset.reset();
 }
 
 void UI_DLEvent::FollowSpeaker()
 {
-	if(!_화자 || !_화자->graphic)
+	const Data_Character *speaker = 현재화자();
+	if(!speaker || !speaker->graphic)
 		return; // it stays where the last one spoke
-	_offset = Graphic_EventTextBubble::GetBubbleOffset(*_화자);
-	const bool isFirst = _화자->characterOrder == 0, isEnemy = _화자->characterSide == CharacterSide::Enemy;
+	_offset = Graphic_EventTextBubble::GetBubbleOffset(*speaker);
+	const bool isFirst = speaker->characterOrder == 0, isEnemy = speaker->characterSide == CharacterSide::Enemy;
 	// On the left of those in the back there are the artifacts.
-	const bool hangsRight = _화자->characterSide == CharacterSide::Nuetral || isFirst == isEnemy;
+	const bool hangsRight = speaker->characterSide == CharacterSide::Nuetral || isFirst == isEnemy;
 	_dialogBubble->SetDirection(hangsRight ? TextBubbleDirection::FromLeftToRight
 	                                       : TextBubbleDirection::FromRightToLeft);
 	LateUpdate();
@@ -309,63 +200,38 @@ void UI_DLEvent::FollowSpeaker()
 
 void UI_DLEvent::LateUpdate()
 {
-	if(_offset && _화자 && _화자->graphic)
-		_dialogBubble->GetObject().SetPosition(_화자->graphic->GetObject().Position() + *_offset);
+	if(const Data_Character *speaker = 현재화자(); _offset && speaker && speaker->graphic)
+		_dialogBubble->GetObject().SetPosition(speaker->graphic->GetObject().Position() + *_offset);
 }
 
 // --- answers
 
-static bool IsThere(const DLEventTableData::Choice &choice) { return !NullKeyExtension::IsNullKey(choice.text); }
-
-bool UI_DLEvent::Holds(int index) const
+void UI_DLEvent::Choose()
 {
-	return ToCondition(_currentData->choicebtn[index].conditions)->ConditionCheck();
+	const auto &choices = _talk.Answers();
+	if(_DL전체스킵버튼눌림 && std::ranges::count_if(choices, Talk::IsThere) == 1 && Talk::IsOpen(choices[0]))
+		_talk.Answer(0);
+	else
+		ChooseAgain();
 }
 
-void UI_DLEvent::OnLinesEnd()
+void UI_DLEvent::ChooseAgain()
 {
-	_btnDialogSkip->GetObject().SetActive(false);
-	if(!_currentData)
-		return OnClickClose();
-	const auto &choices = _currentData->choicebtn;
-	if(choices[0].text == "AUTO")
-		return OnClickChoice(선택지자동선택());
 	if(_DL전체스킵버튼눌림) {
-		if(IsThere(choices[0]) && !IsThere(choices[1]) && !IsThere(choices[2]) && Holds(0))
-			return OnClickChoice(0);
 		ResetAllSkipPhase();
 		_dialogBubble->SetActiveGraphic(false);
 	}
-	OfferChoices();
-}
-
-int UI_DLEvent::선택지자동선택() const
-{
-	const auto &choices = _currentData->choicebtn;
-	for(int i = 0; i < 3; ++i)
-		if(choices[i].text != "AUTO" || Holds(i))
-			return i;
-	return 0;
-}
-
-void UI_DLEvent::OfferChoices()
-{
 	if(_btnAllSkip->IsInteractable())
 		SetActiveAllSkipButton(false);
-	bool canAnswer = false;
-	for(int i = 0; i < 3; ++i) {
-		const DLEventTableData::Choice &choice = _currentData->choicebtn[i];
-		_btnChoices[i]->GetObject().SetActive(IsThere(choice));
-		if(!IsThere(choice))
+	for(std::size_t i = 0; i < _btnChoices.size(); ++i) {
+		const Talk::Choice &choice = _talk.Answers()[i];
+		_btnChoices[i]->GetObject().SetActive(Talk::IsThere(choice));
+		if(!Talk::IsThere(choice))
 			continue;
 		_btnChoices[i]->SetCondition(ToCondition(choice.conditions));
 		_txtChoices[i]->SetText(KeyExtension::GetText("DLCHOICE_" + choice.text));
-		canAnswer |= Holds(i);
 	}
-	if(canAnswer)
-		return ShowChoices(true);
-	engine::LogError("nothing can be answered to " + _currentData->key);
-	UI::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromPrevDL, nullptr);
+	ShowChoices(true);
 }
 
 void UI_DLEvent::선택지Interactable(bool on)
@@ -384,72 +250,7 @@ void UI_DLEvent::ShowChoices(bool on)
 void UI_DLEvent::OnClickChoice(int index)
 {
 	ShowChoices(false);
-	const DLEventTableData::Choice &choice = _currentData->choicebtn[index]; // rows last
-	const auto loadNext = [self = Weak<UI_DLEvent>(this), &choice, isDone = std::make_shared<bool>()](int param) {
-		if(!self || std::exchange(*isDone, true))
-			return;
-		for(const std::string &trigger : choice.triggers)
-			engine::Guarded([&] { RunTriggers({&trigger, 1}, self->현재화자()); });
-		Search::FindAndShowDLEvent_FromPrevDLEvent(choice.next, param);
-	};
-	const auto cancel = [self = Weak<UI_DLEvent>(this)] {
-		if(self)
-			self->ShowChoices(true);
-	};
-	HandleNext(choice.next, loadNext, cancel);
-}
-
-void UI_DLEvent::SelectPerson(ICombatTargetSelectable &rule, const CallNextDLEventWithParam &loadNext,
-                              const Action &cancel)
-{
-	_dialogBubble->SetActiveGraphic(false);
-	const auto onSelected = [self = Weak<UI_DLEvent>(this), loadNext](Data_CombatTarget *target) {
-		if(!self)
-			return;
-		self->_화자 = target->singleTarget;
-		self->_dialogBubble->SetActiveGraphic(true);
-		loadNext(target->targetIndex);
-	};
-	const auto onCancel = [self = Weak<UI_DLEvent>(this), cancel] {
-		if(self)
-			self->_dialogBubble->SetActiveGraphic(true);
-		cancel();
-	};
-	UI::Call_UIEvent(UIEventID::Combat_OpenTargetSelectUI_DLEvent, &rule, onSelected, onCancel);
-}
-
-// What must be asked for before the talk can go on.
-void UI_DLEvent::HandleNext(const std::string &next, CallNextDLEventWithParam loadNext, Action cancel)
-{
-	if(next.starts_with("ESELECT_"))
-		return SelectPerson(공용Constraint_ESelect, loadNext, cancel);
-	if(next.starts_with("ASELECT_"))
-		return SelectPerson(공용Constraint_ASelect, loadNext, cancel);
-	if(next.starts_with("GETPROM_")) {
-		const auto paper = Key::GetID<ConsumableID>(next);
-		// Without the paper there is no promise.
-		return Global_CampaignData::소모품::TryAdd소모품(
-		    paper, [=] { Global_CampaignData::소모품::HasConsumable(paper) ? loadNext(-1) : cancel(); }, true);
-	}
-	if(!next.starts_with("UI_"))
-		return loadNext(-1);
-
-	_dialogBubble->SetActiveGraphic(false);
-	const std::string_view screen = std::string_view(next).substr(3);
-	if(screen == "TRADE")
-		TradeMaker::StartPreladedTrade(
-		    [loadNext](int exchanges) { loadNext(exchanges > 1 ? exchanges - 1 : exchanges); });
-	else if(screen == "FELINESHOP_0")
-		UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::필라인상점, loadNext);
-	else if(screen.starts_with("FELINESHOP"))
-		UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::필라인특별상점, loadNext);
-	else if(screen == "BUYSTOLEN")
-		UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::장물거래, loadNext);
-	else if(screen == "PASSWORDIRIS")
-		UI::Call_UIEvent(UIEventID::Combat_OpenPasswordEvent,
-		                 [loadNext](const std::string &word) { loadNext(word == "YDHH"); });
-	else
-		loadNext(-1);
+	_talk.Answer(index);
 }
 
 // --- skipping all
