@@ -7,6 +7,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "engine/camera.h"
 #include "engine/drawing/painter.h"
+#include "engine/drawing/shelf.h"
 #include "engine/program.h"
 #include "engine/stage.h"
 #include "engine/storage/player_data.h"
@@ -79,14 +80,18 @@ static void DrawWorld(benchmark::State &state)
 }
 BENCHMARK(DrawWorld)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void OpenWorld(benchmark::State &state)
+// The first time, when all its pictures are painted, and again, when they are there.
+template <bool afresh> static void OpenWorld(benchmark::State &state)
 {
 	Board board;
 	for(auto _ : state) {
+		if(afresh)
+			RefreshPictures();
 		board.Open();
 		board.painter.Begin(1280, 720);
 		DrawStage(board.painter);
 		benchmark::DoNotOptimize(board.painter.PixelAt(0, 0));
 	}
 }
-BENCHMARK(OpenWorld)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(OpenWorld<true>)->Name("OpenWorldFirst")->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(OpenWorld<false>)->Name("OpenWorld")->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -161,8 +161,10 @@ engine::Object &Global_ResourceLoader::LoadWorldCharacterGraphic(CharacterID id)
 }
 engine::Object &Global_ResourceLoader::LoadCharacterGraphic(CharacterID id, Object *parent, std::optional<int> skin)
 {
-	const std::string path = "Character/" + SkinName(id, skin);
-	return engine::Instantiate(engine::HasTemplate(path) ? path : "Figure", parent);
+	for(const std::string &name : {SkinName(id, skin), NameOrNumber(id)}) // most clothes change nothing but the picture
+		if(engine::HasTemplate("Character/" + name))
+			return engine::Instantiate("Character/" + name, parent);
+	return engine::Instantiate("Figure", parent);
 }
 engine::Object *Global_ResourceLoader::LoadCharacterPortraitObject(CharacterID id, Object *parent,
                                                                    std::optional<int> skin)

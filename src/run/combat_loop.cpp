@@ -7,6 +7,7 @@
 #include "campaign/world.h"
 #include "characters/character.h"
 #include "characters/character_factory.h"
+#include "characters/figure.h"
 #include "characters/interpreter.h"
 #include "core/constants.h"
 #include "core/ids/artifact_id.h"
@@ -347,6 +348,9 @@ static Routine CombatRoutine()
 		co_return;
 	}
 	Instance::_전투없이평화적으로끝남 = false;
+	for(const Data_Character *enemy : Datas::GetSameSideAvailable(CharacterSide::Enemy))
+		if(enemy->graphic)
+			enemy->graphic->SetDirection(CharacterSide::Enemy); // seen as such from now on
 	Sound_Combat::Instance->PlayBattleBgm();
 	co_await Pause(0.3f);
 	const bool lastBoss = Global_CampaignData::월드::CurrentCombatIsLastBoss();

@@ -182,18 +182,10 @@ private:
 		const float high = Number(layer.settings, "high", 64);
 		if(const Words *emoji = Given(layer, "emoji")) {
 			const std::string &name = *look.Fill((*emoji)[0]);
-			const std::pair key{name, Number(layer.settings, "cut", 0)};
-			auto found = emojis.find(key);
-			if(found == emojis.end())
-				found = emojis.emplace(key, WithoutFoot(EmojiSheet(name), key.second)).first;
-			Pixels &pixels = found->second;
+			const float cut = Number(layer.settings, "cut", 0);
+			Pixels &pixels = EmojiPixels(name, cut, high * density * std::abs(variant.scale.y));
 			const Sheet &sheet = pixels.Whole();
-			const Vec2 size{high * sheet.Width() / sheet.Height(), high};
-			const Vec2 seen = size * density * std::abs(variant.scale.y);
-			if(seen.y < 1.1f * static_cast<float>(sheet.Height()))
-				return Placed(pixels, size, variant, color);
-			Pixels large(Enlarged(sheet, Ceil(seen.x), Ceil(seen.y)));
-			return Placed(large, size, variant, color);
+			return Placed(pixels, {high * sheet.Width() / sheet.Height(), high}, variant, color);
 		}
 		if(const Words *words = Given(layer, "text")) {
 			const Text text(*look.Fill((*words)[0]),
@@ -207,6 +199,22 @@ private:
 			return sheet;
 		}
 		return Filled(layer, variant, onto);
+	}
+
+	// Hardly smaller than it will be seen, in one of few sizes.
+	Pixels &EmojiPixels(const std::string &name, float cut, float height)
+	{
+		constexpr float usual = 128, step = 48;
+		const int steps = height < 1.1f * usual ? 0 : Ceil((height - usual) / step);
+		const std::tuple key{name, cut, steps};
+		const auto found = emojis.find(key);
+		if(found != emojis.end())
+			return found->second;
+		Sheet sheet = WithoutFoot(EmojiSheet(name), cut);
+		const float times = 1 + static_cast<float>(steps) * step / usual;
+		if(steps > 0)
+			sheet = Enlarged(sheet, Ceil(sheet.Width() * times), Ceil(sheet.Height() * times));
+		return emojis.emplace(key, std::move(sheet)).first->second;
 	}
 
 	// Without the lowest part, such as the shoulders below a head.
@@ -269,33 +277,76 @@ private:
 			extent = {std::min(extent.x, onto.Width() / 2.f + std::abs(variant.at.x) * density + 1),
 			          std::min(extent.y, onto.Height() / 2.f + std::abs(variant.at.y) * density + 1)};
 		Sheet sheet(2 * Ceil(extent.x), 2 * Ceil(extent.y));
+		const auto Place = [&](float x, float y) {
+			return back.Direction({x + 0.5f - sheet.Width() / 2.f, sheet.Height() / 2.f - y - 0.5f});
+		};
+		const auto Outside = [&](Vec2 p) {
+			const float outside = box.x > 0       ? FromBox(p, half, round)
+			                      : ellipse.x > 0 ? FromEllipse(p, half)
+			                                      : FromPolygon(p, corners) - round;
+			return wall > 0 ? std::abs(outside + wall / 2) - wall / 2 : outside;
+		};
+		const auto Cover = [&](float outside) {
+			const float cover = std::clamp(0.5f - outside / soft, 0.f, 1.f);
+			return soft * density > 2 ? cover * cover * (3 - 2 * cover) : cover;
+		};
+		const auto ColorAt = [&](Vec2 p) {
+			const float way =
+			    std::clamp((half.y - p.y) / (2 * half.y), 0.f, 1.f) * static_cast<float>(colors.size() - 2);
+			const size_t stop = static_cast<size_t>(way);
+			return Lerp(colors[stop], colors[stop + 1], way - static_cast<float>(stop));
+		};
+		const bool isEven = variant.turn == 0; // the colour stays along a row
+
+		// A soft edge changes slowly: it is measured here and there, and lies evenly in between.
+		if(const int step = std::min(static_cast<int>(soft * density / 12), 16); step > 1) {
+			std::vector<float> above(sheet.Width() / step + 2), below(above.size());
+			const auto Measure = [&](std::vector<float> &row, int y) {
+				for(size_t i = 0; i < row.size(); ++i)
+					row[i] = Cover(Outside(Place(static_cast<float>(i) * step, y)));
+			};
+			Measure(below, 0);
+			for(int y = 0; y < sheet.Height(); ++y) {
+				if(y % step == 0) {
+					above.swap(below);
+					Measure(below, y + step);
+				}
+				const float down = static_cast<float>(y % step) / step;
+				const auto Between = [&](size_t i) { return above[i] + (below[i] - above[i]) * down; };
+				Color color = ColorAt(Place(0, y));
+				float cover = Between(0);
+				for(int x = 0; x < sheet.Width();) {
+					const float next = Between(x / step + 1), change = (next - cover) / step;
+					const int end = std::min(sheet.Width(), x + step);
+					if(cover > 0 || next > 0)
+						for(int i = x; i < end; ++i, cover += change)
+							sheet.Row(y)[i] = Dithered(isEven ? color : ColorAt(Place(i, y)), cover, i, y);
+					cover = next;
+					x = end;
+				}
+			}
+			return sheet;
+		}
+
 		const float pixels = density * std::min(std::abs(variant.scale.x), std::abs(variant.scale.y)); // in a unit
 		for(int y = 0; y < sheet.Height(); ++y)
 			for(int x = 0; x < sheet.Width();) {
-				const Vec2 p = back.Direction({x + 0.5f - sheet.Width() / 2.f, sheet.Height() / 2.f - y - 0.5f});
-				float outside = box.x > 0       ? FromBox(p, half, round)
-				                : ellipse.x > 0 ? FromEllipse(p, half)
-				                                : FromPolygon(p, corners) - round;
-				if(wall > 0)
-					outside = std::abs(outside + wall / 2) - wall / 2;
+				const Vec2 p = Place(x, y);
+				const float outside = Outside(p);
 				// Far from the edge the next pixels need no measuring: the edge can't come nearer by more than they are
 				// wide. (The distance from an ellipse is a rough one.)
 				const float certain = (std::abs(outside) - soft / 2) * pixels * (ellipse.x > 0 ? 0.4f : 1.f);
 				const int end = std::min(sheet.Width(), x + std::max(1, static_cast<int>(certain)));
-				const float cover = std::clamp(0.5f - outside / soft, 0.f, 1.f);
+				const float cover = Cover(outside);
 				if(cover <= 0) {
 					x = end;
 					continue;
 				}
-				const float way =
-				    std::clamp((half.y - p.y) / (2 * half.y), 0.f, 1.f) * static_cast<float>(colors.size() - 2);
-				const size_t stop = static_cast<size_t>(way);
-				const Color color = Lerp(colors[stop], colors[stop + 1], way - static_cast<float>(stop));
-				const float part = soft * density > 2 ? cover * cover * (3 - 2 * cover) : cover;
-				const int run = variant.turn == 0 ? end : x + 1; // along which the colour stays
+				const Color color = ColorAt(p);
+				const int run = isEven ? end : x + 1;
 				uint32_t four[4];
 				for(int i = 0; i < std::min(4, run - x); ++i)
-					four[i] = Dithered(color, part, x + i, y);
+					four[i] = Dithered(color, cover, x + i, y);
 				for(int i = 0; x < run; ++i, ++x)
 					sheet.Row(y)[x] = four[i & 3];
 			}
@@ -314,7 +365,7 @@ private:
 
 	const Look &look;
 	float density;
-	std::map<std::pair<std::string, float>, Pixels> emojis; // those drawn so far, and how much of them was cut
+	std::map<std::tuple<std::string, float, int>, Pixels> emojis; // those drawn so far
 	std::minstd_rand random{11};
 };
 

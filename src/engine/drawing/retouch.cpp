@@ -248,7 +248,9 @@ Sheet Enlarged(const Sheet &sheet, int width, int height)
 			};
 			const float wayX = std::clamp((Edge(x - 1, y) - Edge(x + 1, y)) * depth, -times, times),
 			            wayY = std::clamp((Edge(x, y - 1) - Edge(x, y + 1)) * depth, -times, times);
-			sharp.Row(y)[x] = Between(large, static_cast<float>(x) + wayX, static_cast<float>(y) + wayY);
+			sharp.Row(y)[x] = wayX == 0 && wayY == 0
+			                      ? large.Row(y)[x]
+			                      : Between(large, static_cast<float>(x) + wayX, static_cast<float>(y) + wayY);
 		}
 	return sharp;
 }

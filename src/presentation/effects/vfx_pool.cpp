@@ -195,25 +195,4 @@ void VfxPool::LoadSkillLockVfx(Vec2 position, SkillID skill)
 		Instantiate("Vfx/SkillLock", &present->GetObject(), position).Get<Vfx_SkillLock>()->Init(skill);
 }
 
-void VfxPool::ShowDissolve(const std::vector<Sprite *> &sprites, std::function<void()> onEnd)
-{
-	if(!present)
-		return onEnd ? onEnd() : void();
-	present->StartRoutine(Dissolve({sprites.begin(), sprites.end()}, std::move(onEnd)));
-}
-
-Routine VfxPool::Dissolve(std::vector<Weak<Sprite>> sprites, std::function<void()> onEnd)
-{
-	for(float timer = 0;; timer += Time::Delta()) {
-		for(const Weak<Sprite> &sprite : sprites)
-			if(sprite)
-				sprite->SetDissolve(std::min(timer, 1.f));
-		if(timer > 1)
-			break;
-		co_await NextFrame();
-	}
-	if(onEnd)
-		onEnd();
-}
-
 void VfxPool::ShakeCamera() { MainCamera::ShakeCamera(); }

@@ -49,7 +49,6 @@ public:
 	static Vfx_Bullet *LoadBulletVfx(std::string_view name, Vec2 start, Vec2 target, bool activate = true);
 	static Vfx_Bullet *LoadBulletVfx(std::string_view name, Vec2 start); // waits for its Init
 	static void LoadSkillLockVfx(Vec2 position, SkillID skill);
-	static void ShowDissolve(const std::vector<engine::Sprite *> &sprites, std::function<void()> onEnd);
 
 	void ShakeCamera() override;
 	void ShowVfxAsSubject(ActiveEntity *action, std::function<void()> onEvent, std::function<void()> onEnd) override;
@@ -63,7 +62,6 @@ private:
 	Vfx_DamageText &MakeText(Vec2 position, float size);
 	void Enqueue(VfxQueue &queue, Vec2 position, const std::string &message, TextType type);
 	engine::Routine Emit(VfxQueue *queue);
-	static engine::Routine Dissolve(std::vector<engine::Weak<engine::Sprite>> sprites, std::function<void()> onEnd);
 
 	engine::Weak<Object> _vfxParent;
 	std::map<const CharacterHud *, VfxQueue> _vfxQueues;

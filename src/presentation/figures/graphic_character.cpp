@@ -96,9 +96,10 @@ float Graphic_Character::OverHead() const
 
 void Graphic_Character::SetActive(bool isActive)
 {
-	if(isActive && std::exchange(_isDead, false)) // it has come back
-		for(Sprite *sprite : GetObject().GetAllBelow<Sprite>(true))
-			sprite->SetDissolve(0);
+	if(isActive && std::exchange(_isDead, false)) { // it has come back, maybe before it was gone
+		Tweens::Stop(*this);
+		SetDissolve(0);
+	}
 	GetObject().SetActive(isActive);
 	if(isActive && onAppear)
 		std::exchange(onAppear, nullptr)();
@@ -107,10 +108,11 @@ void Graphic_Character::SetActive(bool isActive)
 void Graphic_Character::SetDirection(CharacterSide side)
 {
 	Face(side);
+	const bool isFoe = side == CharacterSide::Enemy && !Master_Combat::CombatInstance::_전투없이평화적으로끝남;
 	if(_foot)
-		_foot->SetPicture(side == CharacterSide::Ally    ? "Figure/Foot/Ally"
-		                  : side == CharacterSide::Enemy ? "Figure/Foot/Enemy"
-		                                                 : "Figure/Foot/Neutral");
+		_foot->SetPicture(side == CharacterSide::Ally ? "Figure/Foot/Ally"
+		                  : isFoe                     ? "Figure/Foot/Enemy"
+		                                              : "Figure/Foot/Neutral"); // whoever still talks is no enemy
 }
 void Graphic_Character::Face(CharacterSide side)
 {

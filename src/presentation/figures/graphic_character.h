@@ -119,6 +119,7 @@ private:
 	bool HasLeftField() const;
 	void PlayMove(const Ref<Showing> &showing);
 	void PlayTeleport(const Ref<Showing> &showing);
+	void SetDissolve(float part); // 0 is whole, 1 gone
 	void PlayDie();
 	void PlayRunaway(const Ref<Showing> &showing);
 	static engine::Routine RunAway(engine::Weak<Graphic_Character> figure, Ref<Showing> showing);

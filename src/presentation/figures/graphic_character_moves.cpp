@@ -91,7 +91,15 @@ void Graphic_Character::Dissolve()
 	if(std::exchange(_isDead, true))
 		return;
 	DropMarks();
-	VfxPool::ShowDissolve(GetObject().GetAllBelow<Sprite>(true), IfAlive(this, [this] { LeaveAtOnce(); }));
+	Tweens::Start(*this, 1, [this] { return [this](float way) { SetDissolve(way); }; })
+	    ->With(Ease::Linear)
+	    ->Then([this] { LeaveAtOnce(); });
+}
+
+void Graphic_Character::SetDissolve(float part)
+{
+	for(Sprite *sprite : GetObject().GetAllBelow<Sprite>(true))
+		sprite->SetDissolve(part);
 }
 
 void Graphic_Character::FadeIn()

@@ -108,7 +108,7 @@ const AddedFigure engineer({
         {
             {4, {Bullet("Bomb", Subject + Vec2{0.5f, 1}, Target + Vec2{1.1f, 0.8f})}},
             {5, {OneShot("TuraniumCore", Subject + Up(0.7f))}},
-            {6, {Bullet("IceBullet", bow, Target + Up(0.8f))}},
+            {6, {Bullet("Engineer_RuneArrow", bow, Target + Up(0.8f))}},
         },
 });
 
