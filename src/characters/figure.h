@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
 
 struct ActiveEntity;
@@ -23,8 +24,9 @@ struct Figure : engine::Component {
 	virtual void Face(CharacterSide) {}         // looks as those of this side do, whoever it belongs to
 	virtual void SetColor(int) {}               // of the kinds that come in several colours
 	virtual void SetResting() {}
-	virtual void SetBearing(std::string_view, bool) {} // "Ready" to act, "Wounded"
-	virtual float OverHead() const { return 0; }       // where something can hover above its place
+	virtual void SetBearing(std::string_view, bool) {}    // "Ready" to act, "Wounded"
+	virtual std::string Appearance() const { return {}; } // who it is, in which clothes or colour
+	virtual float OverHead() const { return 0; }          // where something can hover above its place
 	// Plays an action that its character does: calls onEvent once for each datum as it lands, and onEnd once.
 	virtual void PlayAsSubject(ActiveEntity *, std::function<void()> onEvent, std::function<void()> onEnd);
 	virtual void PlayAsObject(ActiveEntity *, int /*dataIndex*/) {} // reacts to what it gets

@@ -131,7 +131,12 @@ std::string Global_ResourceLoader::LoadIcon_InventoryItem(std::string_view itemK
 
 std::string Global_ResourceLoader::LoadIcon_Attendance(std::string_view item) { return Sprite("Attendance", item); }
 std::string Global_ResourceLoader::LoadIcon_Badge(CharacterID id) { return Sprite("Character/Badge", id); }
-std::string Global_ResourceLoader::LoadCharacterIcon(CharacterID id) { return Sprite("Character/Icon", id); }
+std::string Global_ResourceLoader::LoadCharacterIcon(CharacterID id, std::string_view look)
+{
+	const int number = static_cast<int>(id);
+	const std::string ring = number < 1000 ? "Face/Hero/" : number < 2000 ? "Face/Foe/" : "Face/Friend/";
+	return ring + (look.empty() ? NameOrNumber(id) : std::string(look));
+}
 std::string Global_ResourceLoader::LoadAchievementIcon(int grade) { return Sprite("Achievement", grade); }
 std::string Global_ResourceLoader::LoadDice(int value) { return Sprite("Dice", value); }
 std::string Global_ResourceLoader::LoadRandomEventCutScene(int eventID)

@@ -45,7 +45,8 @@ struct Global_ResourceLoader {
 	static std::string LoadIcon_RankReward() { return "Sprite/RankReward"; }
 	static std::string LoadIcon_Attendance(std::string_view item);
 	static std::string LoadIcon_Badge(CharacterID id);
-	static std::string LoadCharacterIcon(CharacterID id);
+	// The face of a figure: as it always looks, or in that colour and those clothes ("Mushroam/1").
+	static std::string LoadCharacterIcon(CharacterID id, std::string_view look = {});
 	static std::string LoadAchievementIcon(int grade);
 	static std::string LoadDice(int value);
 	static std::string LoadRandomEventCutScene(int eventID);

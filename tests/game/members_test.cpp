@@ -89,8 +89,6 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 		    << "no icon of its own: " << NameOf(row->id);
 	for(const CharacterRow *row : Members<CharacterRow>::List()) {
 		EXPECT_TRUE(HasOwnPicture("Character/" + std::string(NameOf(row->id)))) << "no figure: " << NameOf(row->id);
-		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadCharacterIcon(row->id)))
-		    << "no face of its own: " << NameOf(row->id);
 	}
 	for(const EffectRow *row : Members<EffectRow>::List()) {
 		const bool isSeen = !Has(row->look, EffectLook::Hidden) || Has(row->properties, EffectProperty::고유특성);

@@ -126,6 +126,8 @@ private:
 			Recolor(own, hue, saturation);
 		if(const Words *mist = Given(layer, "mist"))
 			Veil(own, ReadColor((*mist)[0], look));
+		if(const Vec2 window = Pair(layer.settings, "within", {}); window.x > 0)
+			KeepWithin(own, window * density / 2);
 
 		const Words *edge = Given(layer, "edge"), *shadow = Given(layer, "shadow");
 		Sheet around(1, 1);
@@ -142,6 +144,19 @@ private:
 		if(edge)
 			Put(around, variant.at, ReadColor((*edge)[1], look), onto);
 		Put(own, variant.at, {}, onto);
+	}
+
+	// What lies outside of an ellipse around the middle is cut away.
+	static void KeepWithin(Sheet &sheet, Vec2 half)
+	{
+		constexpr uint32_t two = 0x00ff00ff;
+		for(int y = 0; y < sheet.Height(); ++y)
+			for(int x = 0; x < sheet.Width(); ++x) {
+				const Vec2 place{x + 0.5f - sheet.Width() / 2.f, y + 0.5f - sheet.Height() / 2.f};
+				const auto part = static_cast<uint32_t>(std::clamp(0.5f - FromEllipse(place, half), 0.f, 1.f) * 256);
+				uint32_t &pixel = sheet.Row(y)[x];
+				pixel = ((pixel & two) * part >> 8 & two) | ((pixel >> 8 & two) * part & ~two);
+			}
 	}
 
 	// A sheet whose middle lies at this distance from the middle of the other.
@@ -162,14 +177,17 @@ private:
 	{
 		const Color color = Given(layer, "color") ? ReadColor((*Given(layer, "color"))[0], look) : Color{};
 		if(!layer.layers.empty()) {
-			// What becomes larger on the whole is drawn that large at once: its edges stay sharp.
-			const bool isEven = variant.turn == 0 && variant.scale.x == variant.scale.y && variant.scale.x >= 1;
+			// What becomes larger or smaller on the whole is drawn that large at once: its edges stay sharp.
+			const bool isEven = variant.turn == 0 && variant.scale.x == variant.scale.y && variant.scale.x > 0;
 			const float usual = density;
 			if(isEven)
 				density *= variant.scale.x;
-			// Large enough for all of it that is seen after it was moved.
-			Sheet group(onto.Width() + 2 * Ceil(std::abs(variant.at.x) * usual),
-			            onto.Height() + 2 * Ceil(std::abs(variant.at.y) * usual));
+			// Large enough for all of it that is seen after it was moved and made smaller.
+			const float shrinks = isEven ? 1 : std::min({1.f, std::abs(variant.scale.x), std::abs(variant.scale.y)});
+			const auto Room = [&](int seen, float way) {
+				return Ceil((static_cast<float>(seen) + 2 * std::abs(way) * usual) / std::max(shrinks, 0.1f));
+			};
+			Sheet group(Room(onto.Width(), variant.at.x), Room(onto.Height(), variant.at.y));
 			for(const LookLayer &below : layer.layers)
 				Draw(below, group);
 			density = usual;

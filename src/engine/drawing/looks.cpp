@@ -104,6 +104,7 @@ constexpr SettingKind layerSettings[] = {
     {"repeat", "n"},
     {"step", "nn"},
     {"vary", "nn"},
+    {"within", "nn"},
 };
 constexpr int shapeCount = 6;
 constexpr SettingKind styleSettings[] = {{"size", "nn"}, {"pivot", "nn"}, {"border", "n+"}};
@@ -305,10 +306,11 @@ private:
 			for(size_t i = 2; i < cells.size(); ++i)
 				if(!cells[i].empty())
 					look.values[columns[i]] = cells[i];
-			if(const auto body = look.values.find("body"); body != look.values.end())
-				for(const auto &[name, words] : StyleOf(body->second).settings) // fill what the row leaves open
-					if(!words.empty())
-						look.values.emplace(name, words.front());
+			for(const char *part : {"body", "gear", "worn"})
+				if(const auto found = look.values.find(part); found != look.values.end())
+					for(const auto &[name, words] : StyleOf(found->second).settings) // fill what the row leaves open
+						if(!words.empty())
+							look.values.emplace(name, words.front());
 			Check(look);
 			if(!tables->looks.emplace(cells[0], std::move(look)).second)
 				Fail("\"" + cells[0] + "\" has a row already");
@@ -434,12 +436,16 @@ const Look *FindLook(std::string_view path)
 	auto &looks = Looks().looks;
 	if(const auto own = looks.find(path); own != looks.end())
 		return &own->second;
-	const size_t slash = path.rfind('/');
-	const Look *family = slash == path.npos ? nullptr : FindRow(std::string(path.substr(0, slash)) + "/*");
-	const Look *model = nullptr;
-	if(family)
-		if(const auto like = family->values.find("like"); like != family->values.end())
+	const size_t last = path.rfind('/');
+	const Look *family = nullptr, *model = nullptr;
+	for(size_t slash = last; slash != path.npos && slash > 0 && !model; slash = path.rfind('/', slash - 1)) {
+		const Look *above = FindRow(std::string(path.substr(0, slash)) + "/*");
+		const auto like = above ? above->values.find("like") : decltype(above->values.end()){};
+		if(above && like != above->values.end())
 			model = FindRow(like->second + std::string(path.substr(slash)));
+		if(model || slash == last)
+			family = above;
+	}
 	if(!model) {
 		const Look *usual = FindRow(path);
 		return usual ? usual : family;

@@ -88,6 +88,12 @@ void Graphic_Character::RefreshSkinOption()
 	_picture->SetPicture(isOn ? look : _look);
 }
 
+std::string Graphic_Character::Appearance() const
+{
+	const std::string path = _picture ? _picture->PicturePath() : "";
+	return path.substr(path.find('/') + 1);
+}
+
 float Graphic_Character::OverHead() const
 {
 	const std::string path = _picture ? _picture->PicturePath() : "";

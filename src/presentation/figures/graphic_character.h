@@ -44,6 +44,7 @@ public:
 	void SetColor(int color) override;
 	void SetResting() override { PlayRest(); }
 	void SetBearing(std::string_view bearing, bool on) override;
+	std::string Appearance() const override;
 	float OverHead() const override;
 	void PlayAsSubject(ActiveEntity *action, std::function<void()> onEvent, std::function<void()> onEnd) override;
 	void PlayAsObject(ActiveEntity *action, int dataIndex) override;

@@ -292,6 +292,7 @@ const AddedFigure reaper({
         },
     .events =
         {
+            {2, {Bullet("Reaper_Scythe", Subject + Vec2{0.5f, 0.8f}, Target + Up(0.7f))}},
             {4, {OneShot("SoulExplosion", Victims + Up(0.7f))}},
             {5, {OneShot("EyeOfUnderworld", Target + Up(1))}},
             {6, {OneShot("SmokeBoom", Subject + Up(0.7f))}},

@@ -1,6 +1,5 @@
 // The slayer and its replicas, who lock on to places before they strike there.
 #include "engine/animator.h"
-#include "engine/chance.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
 
@@ -77,6 +76,21 @@ const AddedFigure lastrySlayer({
     .staysWhile = "KnockDown",
 });
 
+// Its animations say when its eye gathers light, and when it shines.
+void OpensTheEye(Graphic_Character &replica)
+{
+	engine::Object *eye = replica.MainAnimator().GetObject().Find("Graphic/Eyes");
+	if(!eye)
+		return;
+	engine::Animator &light = *eye->Get<engine::Animator>();
+	replica.MainAnimator().onEvent.Add(&light, [&light](const std::string &event, float isOn) {
+		if(event == "SetLoadAnimation")
+			light.SetBool("IsLoading", isOn > 0);
+		else if(event == "SetLight")
+			light.SetBool("IsOn", isOn > 0);
+	});
+}
+
 const AddedFigure slayerReplica({
     .name = "SlayerReplica",
     .who = {CharacterID::SlayerReplica},
@@ -94,7 +108,7 @@ const AddedFigure slayerReplica({
             {.number = 1, .rule = Devour<explosion>},
             {2, {Bullet("Slayer_Beam", Subject + Vec2{0.7f, 1.2f}, Target + Up(0.7f))}},
         },
-    .dress = [](Graphic_Character &replica) { replica.SetColor(engine::RandomBetween(0, 3)); }, // no two are alike
+    .dress = OpensTheEye,
 });
 
 }

@@ -3,6 +3,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/world.h"
 #include "characters/character.h"
+#include "characters/figure.h"
 #include "characters/interpreter.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
@@ -231,7 +232,8 @@ void UI_ActionArea::Construct_CombatAction(Data_Character *actor, std::optional<
 {
 	_currentActor = actor;
 	_txtActor->SetText(EnumExtension::DataSheetName(actor->characterID()));
-	_imgActor->SetPicture(Global_ResourceLoader::LoadCharacterIcon(actor->characterID()));
+	_imgActor->SetPicture(Global_ResourceLoader::LoadCharacterIcon(actor->characterID(),
+	                                                               actor->graphic ? actor->graphic->Appearance() : ""));
 	RefreshAp(forced, forceAp);
 	ConstructSkillUI(actor, forced);
 	_elementalCost->Init(actor);

@@ -1,5 +1,6 @@
 // Who acts in the running side turn, one after the other: those who have are dull, and whoever does now stands out.
 #include "characters/character.h"
+#include "characters/figure.h"
 #include "core/ids/character_select_effect_type.h"
 #include "core/resource_loader.h"
 #include "core/ui_event_id.h"
@@ -45,7 +46,8 @@ void SubUI_TurnOrder::OnCharacterSelected(Data_Character *who, CharacterSelectEf
 		if(i >= turns.size())
 			continue;
 		const bool isNow = static_cast<std::ptrdiff_t>(i) == now, isOver = static_cast<std::ptrdiff_t>(i) < now;
-		face.SetPicture(Global_ResourceLoader::LoadCharacterIcon(turns[i]->characterID()));
+		const std::string look = turns[i]->graphic ? turns[i]->graphic->Appearance() : "";
+		face.SetPicture(Global_ResourceLoader::LoadCharacterIcon(turns[i]->characterID(), look));
 		face.SetColor(isOver ? engine::Color{0.5f, 0.5f, 0.55f, 0.8f} : engine::Color{});
 		engine::Tweens::Stop(face.GetObject());
 		ScaleTo(face.GetObject(), isNow ? 1.35f : 1, 0.2f)->With(engine::Ease::OutBack);
