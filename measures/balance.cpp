@@ -1,5 +1,6 @@
 // How every class fares in the fights of the floors where it is played, and what every fight takes: a careful
 // player comes to each of them unhurt, with what a run has brought by then.
+#include "campaign/hero_classes.h"
 #include "many.h"
 #include "rules/sensible_player.h"
 #include "unwatched.h"
@@ -28,27 +29,21 @@ struct Class {
 	std::vector<CharacterID> way; // up to it
 	int tier;
 };
-const Class classes[] = {
-    {Scarlett_Warrior, Scarlett_Warrior, {}, 0},
-    {Jade_Mage, Jade_Mage, {}, 0},
-    {Iris_Ranger, Iris_Ranger, {}, 0},
-    {Scarlett_Knight, Scarlett_Warrior, {Scarlett_Knight}, 1},
-    {Scarlett_Lancer, Scarlett_Warrior, {Scarlett_Lancer}, 1},
-    {Jade_Sorcerer, Jade_Mage, {Jade_Sorcerer}, 1},
-    {Jade_Magister, Jade_Mage, {Jade_Magister}, 1},
-    {Iris_Hunter, Iris_Ranger, {Iris_Hunter}, 1},
-    {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 1},
-    {Scarlett_Paladin, Scarlett_Warrior, {Scarlett_Knight, Scarlett_Paladin}, 2},
-    {Scarlett_ArchKnight, Scarlett_Warrior, {Scarlett_Knight, Scarlett_ArchKnight}, 2},
-    {Scarlett_Reaper, Scarlett_Warrior, {Scarlett_Lancer, Scarlett_Reaper}, 2},
-    {Scarlett_Berserker, Scarlett_Warrior, {Scarlett_Lancer, Scarlett_Berserker}, 2},
-    {Jade_ArchMage, Jade_Mage, {Jade_Sorcerer, Jade_ArchMage}, 2},
-    {Jade_Druid, Jade_Mage, {Jade_Sorcerer, Jade_Druid}, 2},
-    {Jade_Warlock, Jade_Mage, {Jade_Magister, Jade_Warlock}, 2},
-    {Jade_Summoner, Jade_Mage, {Jade_Magister, Jade_Summoner}, 2},
-    {Iris_Hunter, Iris_Ranger, {Iris_Hunter}, 2},
-    {Iris_Engineer, Iris_Ranger, {Iris_Engineer}, 2},
-};
+// Each on the floors of its own tier. Where no other class follows it, it goes on to the later ones.
+const std::vector<Class> &Classes()
+{
+	static std::vector<Class> all;
+	if(!all.empty())
+		return all;
+	for(int tier = 0; tier <= 2; ++tier)
+		for(const HeroClass &each : HeroClass::All()) {
+			const std::vector<CharacterID> way = HeroClass::WayTo(each.id);
+			const int own = static_cast<int>(way.size()) - 1;
+			if(own == tier || (own < tier && HeroClass::After(each.id).empty()))
+				all.push_back({each.id, way[0], {way.begin() + 1, way.end()}, tier});
+		}
+	return all;
+}
 
 // What the fights are made for: some three relics a floor, and a friend or two from floor 3 on. A thoughtful player
 // brings more of both (runs_by_stage of ./bench runs says how much), and has it easier.
@@ -84,7 +79,7 @@ std::vector<Trial> Trials()
 		if(const BattleSetTableData *row = data.GetBattleSetTableData(set))
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
-					for(const Class &each : classes)
+					for(const Class &each : Classes())
 						if(each.tier == floors[floor].tier &&
 						   (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
 							trials.push_back({&each, floor, set});

@@ -1,5 +1,6 @@
 #include "account/profile.h"
 
+#include "campaign/companion_lines.h"
 #include "core/constants.h"
 #include "core/ids/character_id.h"
 #include "core/resource_loader.h"
@@ -102,31 +103,4 @@ bool 프로필::isNowWearing(const Data_Skin &skin)
 	return worn != skins.end() && worn->second.get() == &skin;
 }
 
-CharacterID 프로필::GetAllyBaseID(CharacterID id)
-{
-	using enum CharacterID;
-	switch(id) {
-	case Halfrin_Theif:
-	case Halfrin_Shadow:
-		return Halfrin_SlowHand;
-	case Elf_Pilgrim:
-	case Elf_Elder:
-		return Elf_Wanderer;
-	case Drokan_Blacksmith:
-	case Drokan_Master:
-		return Drokan_Servant;
-	case Zheral_Priest:
-	case Zheral_Bishop:
-		return Zheral_Layman;
-	case Slave_Merchant:
-	case Slave_Master:
-		return Slave_Chaser;
-	case ChiefMaid:
-		return Maid;
-	case Feline_Mercenary:
-	case Feline_Leader:
-		return Feline_Private;
-	default:
-		return id;
-	}
-}
+CharacterID 프로필::GetAllyBaseID(CharacterID id) { return CompanionLine::At(id, 1); }

@@ -207,9 +207,7 @@ static void 캣닢(Artifact &self)
 {
 	self.On(Bus::on전투시작, [&self] {
 		for(Who *ally : Allies())
-			if(ally->characterID() == CharacterID::Feline_Private ||
-			   ally->characterID() == CharacterID::Feline_Mercenary ||
-			   ally->characterID() == CharacterID::Feline_Leader)
+			if(ally->speciesID() == SpeciesID::Feline)
 				ActAsArtifact(self, ally)
 				    ->Add효과부여(EffectID::활력, self.EffectValue(1))
 				    ->Add효과부여(EffectID::당황, self.EffectValue(2))

@@ -2,6 +2,7 @@
 
 #include "artifacts/artifact.h"
 #include "campaign/account.h"
+#include "campaign/hero_classes.h"
 #include "campaign/party.h"
 #include "campaign/saved_text.h"
 #include "campaign/statistics.h"
@@ -118,25 +119,8 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 
 std::optional<ArtifactID> 유물::직업유물(CharacterID playerClass)
 {
-	using enum CharacterID;
-	static constexpr std::pair<CharacterID, ArtifactID> ofClasses[] = {{Scarlett_Knight, ArtifactID::수호의방패},
-	                                                                   {Scarlett_Lancer, ArtifactID::스파이럴랜스},
-	                                                                   {Scarlett_Paladin, ArtifactID::라스트리의성표},
-	                                                                   {Scarlett_ArchKnight, ArtifactID::육중한대검},
-	                                                                   {Scarlett_Reaper, ArtifactID::운명의랜턴},
-	                                                                   {Scarlett_Berserker, ArtifactID::분노의쌍도끼},
-	                                                                   {Jade_Sorcerer, ArtifactID::수정구},
-	                                                                   {Jade_Magister, ArtifactID::마도서},
-	                                                                   {Jade_ArchMage, ArtifactID::현자의로브},
-	                                                                   {Jade_Druid, ArtifactID::세계수의잎},
-	                                                                   {Jade_Warlock, ArtifactID::어둠의징표},
-	                                                                   {Jade_Summoner, ArtifactID::마나제어장치},
-	                                                                   {Iris_Hunter, ArtifactID::사냥꾼의활},
-	                                                                   {Iris_Engineer, ArtifactID::마나변환장치}};
-	for(const auto &[which, artifact] : ofClasses)
-		if(which == playerClass)
-			return artifact;
-	return std::nullopt;
+	const HeroClass *row = HeroClass::Find(playerClass);
+	return row ? row->artifact : std::nullopt;
 }
 
 void 유물::Add직업유물(CharacterID playerClass)

@@ -2,7 +2,9 @@
 
 #include "campaign/account.h"
 #include "campaign/artifacts.h"
+#include "campaign/companion_lines.h"
 #include "campaign/environment.h"
+#include "campaign/hero_classes.h"
 #include "campaign/modifiers.h"
 #include "campaign/saved_text.h"
 #include "campaign/skill_tree.h"
@@ -98,39 +100,7 @@ void Party::SetPlayer(Data_Character *character)
 int Party::PlayerStamina() { return state.stamina; }
 int Party::전직등급() { return state.classTier; }
 
-std::vector<CharacterID> Party::전직트리()
-{
-	using enum CharacterID;
-	switch(const CharacterID now = HeroID()) {
-	case Scarlett_Warrior:
-	case Jade_Mage:
-	case Iris_Ranger:
-		return {now};
-	case Scarlett_Knight:
-	case Scarlett_Lancer:
-		return {Scarlett_Warrior, now};
-	case Scarlett_Paladin:
-	case Scarlett_ArchKnight:
-		return {Scarlett_Warrior, Scarlett_Knight, now};
-	case Scarlett_Reaper:
-	case Scarlett_Berserker:
-		return {Scarlett_Warrior, Scarlett_Lancer, now};
-	case Jade_Sorcerer:
-	case Jade_Magister:
-		return {Jade_Mage, now};
-	case Jade_ArchMage:
-	case Jade_Druid:
-		return {Jade_Mage, Jade_Sorcerer, now};
-	case Jade_Warlock:
-	case Jade_Summoner:
-		return {Jade_Mage, Jade_Magister, now};
-	case Iris_Hunter:
-	case Iris_Engineer:
-		return {Iris_Ranger, now};
-	default:
-		return {};
-	}
-}
+std::vector<CharacterID> Party::전직트리() { return HeroClass::WayTo(HeroID()); }
 
 bool Party::is스칼렛() { return HeroIsWithin(-9, 9); }
 bool Party::is제이드() { return HeroIsWithin(10, 19) || HeroID() == CharacterID::ForestSpirit; }
@@ -270,11 +240,8 @@ void Party::RemoveAlly(Data_Character *target)
 
 void Party::UpgradeAlly(Data_Character *target)
 {
-	if(!target)
-		return;
-	const CharacterID id = target->characterID();
-	UpgradeAlly(target,
-	            id == CharacterID::Maid ? CharacterID::ChiefMaid : static_cast<CharacterID>(static_cast<int>(id) + 1));
+	if(const auto next = target ? CompanionLine::After(target->characterID()) : std::nullopt)
+		UpgradeAlly(target, *next);
 }
 
 void Party::UpgradeAlly(Data_Character *target, CharacterID nextID)

@@ -4,6 +4,7 @@
 #include "campaign/account.h"
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
+#include "campaign/hero_classes.h"
 #include "campaign/party.h"
 #include "campaign/saved_text.h"
 #include "campaign/statistics.h"
@@ -38,111 +39,6 @@ struct State {
 	bool refused = false;          // a class change; it is not offered again
 	std::vector<Upgrade> upgrades; // in the order in which they came
 } state;
-
-// What a class teaches, in the order of the set. Some of it replaces what an earlier class taught.
-struct ClassSkills {
-	CharacterID id;
-	std::vector<SkillRange> skills;
-	std::vector<std::pair<SkillID, SkillID>> upgrades = {};
-};
-
-using enum SkillID;
-const ClassSkills classes[] = {
-    {CharacterID::Scarlett_Warrior, {Share_이동, {Share_치명타, Share_데들리}, {Warrior_공격, Warrior_포식}}},
-    {CharacterID::Scarlett_Knight,
-     {{Knight_철통방어, Knight_거인사냥}},
-     {{Warrior_전력방어, Knight_철통방어},
-      {Warrior_카운터디펜스, Knight_요새화},
-      {Warrior_약점노리기, Knight_단호한응징}}},
-    {CharacterID::Scarlett_Lancer,
-     {{Lancer_급소찌르기, Lancer_혼신의일격}},
-     {{Warrior_약점노리기, Lancer_급소찌르기},
-      {Warrior_카운터디펜스, Lancer_경계태세},
-      {Warrior_전력방어, Lancer_방세전환}}},
-    {CharacterID::Scarlett_Paladin,
-     {{Paladin_신성보호, Paladin_크루세이드}, Paladin_축복, Paladin_고행자, {Paladin_생명활성, Paladin_홀리나이트}},
-     {{Knight_포인트가드, Paladin_신성보호},
-      {Knight_거인사냥, Paladin_신의징벌},
-      {Knight_타워실드, Paladin_홀리실드},
-      {Knight_티탄즈배리어, Paladin_홀리배리어}}},
-    {CharacterID::Scarlett_ArchKnight,
-     {{ArchKnight_전광석화, ArchKnight_그레이트월},
-      ArchKnight_연격,
-      ArchKnight_무거운일격,
-      {ArchKnight_소드마스터, ArchKnight_에고소드}},
-     {{Knight_단호한응징, ArchKnight_전광석화},
-      {Knight_거인사냥, ArchKnight_체크메이트},
-      {Knight_타워실드, ArchKnight_대검방어술},
-      {Knight_티탄즈배리어, ArchKnight_그레이트월}}},
-    {CharacterID::Scarlett_Reaper,
-     {{Reaper_영혼강탈, Reaper_불멸자}},
-     {{Warrior_포식, Reaper_영혼강탈},
-      {Lancer_사우전드드롭스, Reaper_죽음의저주},
-      {Lancer_아크로배틱, Reaper_에테르},
-      {Lancer_혼신의일격, Reaper_소울스트라이크}}},
-    {CharacterID::Scarlett_Berserker,
-     {{Berserker_페이탈블로우, Berserker_라스트발키리아}},
-     {{Lancer_전진찌르기, Berserker_페이탈블로우},
-      {Lancer_사우전드드롭스, Berserker_블러디드롭스},
-      {Lancer_아크로배틱, Berserker_아드레날린},
-      {Lancer_혼신의일격, Berserker_최후의일격}}},
-    {CharacterID::Jade_Mage,
-     {Share_이동,
-      {Share_치명타, Share_데들리},
-      {Mage_공격, Mage_매직미사일},
-      Mage_가속,
-      {Mage_파이어볼, Mage_텔레포트}}},
-    {CharacterID::Jade_Sorcerer,
-     {{Sorcerer_인페르노, Sorcerer_플래시}, Sorcerer_파이어애로우, {Sorcerer_화염전이, Sorcerer_스톤스킨}},
-     {{Mage_파이어볼, Sorcerer_인페르노},
-      {Mage_가속, Sorcerer_증폭},
-      {Mage_블링크, Sorcerer_플래시},
-      {Mage_파이어애로우, Sorcerer_파이어애로우}}},
-    {CharacterID::Jade_Magister,
-     {{Magister_파이어버스트, Magister_미러이미지}, {Magister_이중영창, Magister_지식의보고}},
-     {{Mage_파이어볼, Magister_파이어버스트}, {Mage_가속, Magister_마나공급}, {Mage_블링크, Magister_미러이미지}}},
-    {CharacterID::Jade_ArchMage,
-     {{ArchMage_메가플레어, ArchMage_궁니르}, {ArchMage_증폭마법진, ArchMage_타임스톱}},
-     {{Sorcerer_익스플로전, ArchMage_메가플레어},
-      {Sorcerer_템페스트, ArchMage_디스트럭션},
-      {Sorcerer_아이스스톰, ArchMage_영구동토},
-      {Sorcerer_썬더, ArchMage_궁니르}}},
-    {CharacterID::Jade_Druid,
-     {{Druid_생츄어리, Druid_천벌}, {Druid_송곳뿌리, Druid_알프헤임}},
-     {{Mage_힐링필드, Druid_생츄어리},
-      {Sorcerer_템페스트, Druid_스톰레이지},
-      {Sorcerer_아이스스톰, Druid_아이스에이지},
-      {Sorcerer_썬더, Druid_천벌}}},
-    {CharacterID::Jade_Warlock,
-     {{Warlock_부당계약, Warlock_죽음의향연}, {Warlock_다크스피어, Warlock_역천의비술}},
-     {{Magister_페인버스트, Warlock_디스페어},
-      {Magister_비책전개, Warlock_죽음의향연},
-      {Magister_결속, Warlock_부당계약},
-      {Magister_골렘강화_알파, Warlock_골렘개조}}},
-    {CharacterID::Jade_Summoner,
-     {Summoner_긴급전송,
-      Summoner_집중포화,
-      Summoner_최고출력전개,
-      Summoner_구조개선,
-      {Summoner_골렘소환_베타, Summoner_모듈_강습}},
-     {{Mage_텔레포트, Summoner_긴급전송},
-      {Magister_페인버스트, Summoner_집중포화},
-      {Magister_비책전개, Summoner_최고출력전개},
-      {Magister_골렘강화_알파, Summoner_구조개선}}},
-    {CharacterID::Iris_Ranger, {Share_이동, {Share_치명타, Share_데들리}, {Ranger_공격, Ranger_손쉬운사냥}}},
-    {CharacterID::Iris_Hunter,
-     {{Hunter_윈드러너, Hunter_지원사격},
-      {Hunter_그래플링, Hunter_절단화살},
-      Hunter_함정설계,
-      Hunter_생존본능,
-      {Hunter_덩굴화살, Hunter_사냥시작}},
-     {{Ranger_위기탈출, Hunter_윈드러너}, {Ranger_정령의노래, Hunter_숲의노래}, {Ranger_손쉬운사냥, Hunter_지원사격}}},
-    {CharacterID::Iris_Engineer,
-     {{Engineer_긴급탈출, Engineer_합성추출물}, {Engineer_엔트로피역전, Engineer_파이널샷}},
-     {{Ranger_위기탈출, Engineer_긴급탈출},
-      {Ranger_저격, Engineer_프리즘스트라이크},
-      {Ranger_신경독, Engineer_합성추출물}}},
-};
 
 }
 
@@ -233,17 +129,17 @@ void 스킬트리::AddSingleSkill(SkillID id, bool trainImmediately) { state.ski
 
 std::vector<SkillRange> 스킬트리::SkillsOf(CharacterID playerClass)
 {
-	const auto found = std::ranges::find(classes, playerClass, &ClassSkills::id);
-	return found == std::end(classes) ? std::vector<SkillRange>() : found->skills;
+	const HeroClass *row = HeroClass::Find(playerClass);
+	return row ? row->skills : std::vector<SkillRange>();
 }
 
 void 스킬트리::AddSkillSet(CharacterID playerClass)
 {
-	const auto found = std::ranges::find(classes, playerClass, &ClassSkills::id);
-	if(found == std::end(classes))
+	const HeroClass *row = HeroClass::Find(playerClass);
+	if(!row)
 		return;
-	state.skills->Offer(found->skills);
-	for(const auto &[base, upgraded] : found->upgrades)
+	state.skills->Offer(row->skills);
+	for(const auto &[base, upgraded] : row->upgrades)
 		SkillUpgrade(base, upgraded);
 }
 
@@ -252,25 +148,12 @@ void 스킬트리::TrainDefaultSkill(CharacterID playerClass)
 	using enum SkillID;
 	for(const SkillID id : {Share_이동, Share_치명타, Share_데들리})
 		Train_AsDefaultSkill(id);
-	std::vector<SkillID> first;
-	switch(playerClass) {
-	case CharacterID::Scarlett_Warrior:
-		first = {Warrior_공격, Warrior_방어};
-		if(캠페인모드 != CampaignMode::튜토리얼)
-			first.push_back(Warrior_더블슬래시);
-		break;
-	case CharacterID::Jade_Mage:
-		first = {Mage_공격, Mage_마나집중, Mage_매직미사일, Mage_가속};
-		break;
-	case CharacterID::Iris_Ranger:
-		first = {Ranger_공격, Ranger_방어, Ranger_트리플샷};
-		break;
-	default:
-		engine::LogError("정의되지않은 시작클래스");
-		break;
-	}
-	for(const SkillID id : first)
-		Train_AsDefaultSkill(id);
+	const HeroClass *row = HeroClass::Find(playerClass);
+	if(!row || row->known.empty())
+		return engine::LogError("정의되지않은 시작클래스");
+	for(const SkillID id : row->known)
+		if(id != Warrior_더블슬래시 || 캠페인모드 != CampaignMode::튜토리얼) // the first lesson teaches it
+			Train_AsDefaultSkill(id);
 }
 
 void 스킬트리::SkillUpgrade(SkillID oldSkillID, SkillID newSkillID)
@@ -353,8 +236,7 @@ void 스킬트리::ConsumeSkillPoint(int amount)
 
 void 스킬트리::SubtractUpgradePoint(int amount) { state.spent -= amount; }
 
-// The third heroine changes her class but once.
-static bool IsAtLastClass() { return Party::PlayerCharacter()->characterID() > CharacterID::Iris_Ranger; }
+static bool IsAtLastClass() { return HeroClass::After(Party::PlayerCharacter()->characterID()).empty(); }
 
 int 스킬트리::전직필요SP()
 {

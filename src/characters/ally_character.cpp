@@ -1,6 +1,7 @@
 #include "characters/ally_character.h"
 
 #include "campaign/artifacts.h"
+#include "campaign/companion_lines.h"
 #include "campaign/modifiers.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
@@ -26,6 +27,12 @@ Data_AllyCharacter::Data_AllyCharacter(const CharacterRow &row)
 {
 }
 
+static AllyTier TierOf(CharacterID id) { return static_cast<AllyTier>(CompanionLine::StageOf(id)); }
+AllyTier Data_AllyCharacter::tier() const { return TierOf(characterID()); }
+bool Data_AllyCharacter::is자동승급가능한다음단계존재() const
+{
+	return CompanionLine::After(characterID()).has_value();
+}
 int Data_AllyCharacter::동료티어수치값() const { return row.companion->tierValue.value_or(static_cast<int>(tier())); }
 bool Data_AllyCharacter::Is노예() const { return 친밀도_Default < Favor::일반; }
 int Data_AllyCharacter::친밀도수치값() const { return static_cast<int>(친밀도_Default) - 1; }
@@ -127,9 +134,7 @@ void Data_AllyCharacter::On시간소모(int 소모량)
 
 int Data_AllyCharacter::SkillsLearnedBefore(const CharacterRow &row)
 {
-	if(!row.companion || !row.companion->usesExperience || row.companion->tier < AllyTier::Lv2)
-		return 0;
-	return row.companion->tier == AllyTier::Lv3 ? 2 : 1;
+	return row.companion && row.companion->usesExperience ? std::max(CompanionLine::StageOf(row.id) - 1, 0) : 0;
 }
 
 void Data_AllyCharacter::OnCreate()

@@ -10,10 +10,10 @@ enum class AllyTier : int;
 struct Data_AllyCharacter : Data_Character {
 	explicit Data_AllyCharacter(const CharacterRow &row);
 
-	AllyTier tier() const { return row.companion->tier; }
+	AllyTier tier() const; // its stage
 	int 동료티어수치값() const;
 	bool is경험치사용함() const { return row.companion->usesExperience; }
-	bool is자동승급가능한다음단계존재() const { return row.companion->hasNextStage; }
+	bool is자동승급가능한다음단계존재() const;
 
 	bool Is노예() const override;
 	bool Is동료로취급함() const override { return row.companion->countsAsCompanion; }

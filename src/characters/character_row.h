@@ -26,17 +26,14 @@
 #include <vector>
 
 struct Data_Character;
-enum class AllyTier : int;
 
 struct EffectGrant {
 	EffectID id;
 	int amount = 1;
 };
 
-// What a companion has beyond that.
+// What a companion has beyond that. Its stage stands in campaign/companion_lines.cpp.
 struct CompanionTraits {
-	AllyTier tier;
-	bool hasNextStage = false; // is promoted by itself when it knows enough
 	bool usesExperience = true;
 	bool countsAsCompanion = true;
 	std::optional<int> tierValue = {}; // for rules that grow with the tier; the tier itself if not given

@@ -56,9 +56,8 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 
 void Data_Character::PayAP(Data_Skill *skill)
 {
-	const int points = Hooked(skill->costAP(), Bus::CallOnCalc스킬소모AP, this, skill);
-	if(points > 0)
-		현재행동력 -= points;
+	const int points = skill->CostNow();
+	현재행동력 -= points;
 	Bus::CallOn스킬AP소모(this, skill, points);
 }
 

@@ -1,7 +1,6 @@
 // The companions: who they are, and how they fight when they stand against the party.
 #include "characters/ally_character.h"
 #include "characters/words.h"
-#include "core/ids/ally_tier.h"
 #include "core/ids/skill_id.h"
 
 using enum SkillID;
@@ -268,38 +267,36 @@ static CharacterRow Companion(CharacterID id, SpeciesID species, CompanionTraits
 	        .companion = traits};
 }
 
-constexpr CompanionTraits first{AllyTier::Lv1, true}, second{AllyTier::Lv2, true}, last{AllyTier::Lv3, false};
-constexpr CompanionTraits angel{.tier = AllyTier::Lv1, .countsAsCompanion = false, .tierValue = 3};
+constexpr CompanionTraits angel{.countsAsCompanion = false, .tierValue = 3};
 
 static const CharacterRow rows[] = {
-    Companion(CharacterID::Halfrin_SlowHand, SpeciesID::Halfrin, first, EffectID::은밀, UntilSpent<HalfrinSlowHand>),
-    Companion(CharacterID::Halfrin_Theif, SpeciesID::Halfrin, second, EffectID::은밀, UntilSpent<HalfrinThief>),
-    Companion(CharacterID::Halfrin_Shadow, SpeciesID::Halfrin, last, EffectID::은밀, UntilSpent<HalfrinThief>),
-    Companion(CharacterID::Elf_Wanderer, SpeciesID::Elf, first, EffectID::인내, ElfWanderer),
-    Companion(CharacterID::Elf_Pilgrim, SpeciesID::Elf, second, EffectID::인내, ElfPilgrim),
-    Companion(CharacterID::Elf_Elder, SpeciesID::Elf, last, EffectID::인내, ElfElder),
-    Companion(CharacterID::Drokan_Servant, SpeciesID::Drokan, first, EffectID::투지, UntilSpent<DrokanServant>,
+    Companion(CharacterID::Halfrin_SlowHand, SpeciesID::Halfrin, {}, EffectID::은밀, UntilSpent<HalfrinSlowHand>),
+    Companion(CharacterID::Halfrin_Theif, SpeciesID::Halfrin, {}, EffectID::은밀, UntilSpent<HalfrinThief>),
+    Companion(CharacterID::Halfrin_Shadow, SpeciesID::Halfrin, {}, EffectID::은밀, UntilSpent<HalfrinThief>),
+    Companion(CharacterID::Elf_Wanderer, SpeciesID::Elf, {}, EffectID::인내, ElfWanderer),
+    Companion(CharacterID::Elf_Pilgrim, SpeciesID::Elf, {}, EffectID::인내, ElfPilgrim),
+    Companion(CharacterID::Elf_Elder, SpeciesID::Elf, {}, EffectID::인내, ElfElder),
+    Companion(CharacterID::Drokan_Servant, SpeciesID::Drokan, {}, EffectID::투지, UntilSpent<DrokanServant>,
               {{EffectID::Inv_기합}}),
-    Companion(CharacterID::Drokan_Blacksmith, SpeciesID::Drokan, second, EffectID::투지, UntilSpent<DrokanBlacksmith>,
+    Companion(CharacterID::Drokan_Blacksmith, SpeciesID::Drokan, {}, EffectID::투지, UntilSpent<DrokanBlacksmith>,
               {{EffectID::Inv_기합}}),
-    Companion(CharacterID::Drokan_Master, SpeciesID::Drokan, last, EffectID::투지, UntilSpent<DrokanMaster>,
+    Companion(CharacterID::Drokan_Master, SpeciesID::Drokan, {}, EffectID::투지, UntilSpent<DrokanMaster>,
               {{EffectID::Inv_드로칸_투혼}, {EffectID::Inv_기합}}),
-    Companion(CharacterID::Zheral_Layman, SpeciesID::Zheral, first, {}, UntilSpent<ZheralLayman>),
-    Companion(CharacterID::Zheral_Priest, SpeciesID::Zheral, second, {}, UntilSpent<ZheralPriest>),
-    Companion(CharacterID::Zheral_Bishop, SpeciesID::Zheral, last, {}, UntilSpent<ZheralPriest>),
-    Companion(CharacterID::Slave_Chaser, SpeciesID::Slave, first, {}, UntilSpent<SlaveChaser>),
-    Companion(CharacterID::Slave_Merchant, SpeciesID::Slave, second, {}, UntilSpent<SlaveMerchant>),
-    Companion(CharacterID::Slave_Master, SpeciesID::Slave, last, {}, UntilSpent<SlaveMaster>,
+    Companion(CharacterID::Zheral_Layman, SpeciesID::Zheral, {}, {}, UntilSpent<ZheralLayman>),
+    Companion(CharacterID::Zheral_Priest, SpeciesID::Zheral, {}, {}, UntilSpent<ZheralPriest>),
+    Companion(CharacterID::Zheral_Bishop, SpeciesID::Zheral, {}, {}, UntilSpent<ZheralPriest>),
+    Companion(CharacterID::Slave_Chaser, SpeciesID::Slave, {}, {}, UntilSpent<SlaveChaser>),
+    Companion(CharacterID::Slave_Merchant, SpeciesID::Slave, {}, {}, UntilSpent<SlaveMerchant>),
+    Companion(CharacterID::Slave_Master, SpeciesID::Slave, {}, {}, UntilSpent<SlaveMaster>,
               {{EffectID::Inv_사냥개풀기}}),
     Companion(CharacterID::ArchAngel, SpeciesID::ArchAngel, angel, EffectID::분노, nullptr),
     Companion(CharacterID::ChaosAngel, SpeciesID::ChaosAngel, angel, EffectID::분노, nullptr),
-    Companion(CharacterID::Maid, SpeciesID::Maid, first, {}, nullptr),
-    Companion(CharacterID::ChiefMaid, SpeciesID::Maid, {AllyTier::Lv2, false}, EffectID::투지, nullptr),
-    Companion(CharacterID::Zheral_Archon, SpeciesID::ZheralArchon, {.tier = AllyTier::Lv1, .tierValue = 3}, {},
-              nullptr),
+    Companion(CharacterID::Maid, SpeciesID::Maid, {}, {}, nullptr),
+    Companion(CharacterID::ChiefMaid, SpeciesID::Maid, {}, EffectID::투지, nullptr),
+    Companion(CharacterID::Zheral_Archon, SpeciesID::ZheralArchon, {.tierValue = 3}, {}, nullptr),
     {.id = CharacterID::Beggar, .turn = [](Who &self) { self.HandleAction(Beggar_방어, &self); }},
-    Companion(CharacterID::Feline_Private, SpeciesID::Feline, first, EffectID::화살, Feline<1>),
-    Companion(CharacterID::Feline_Mercenary, SpeciesID::Feline, second, EffectID::화살, Feline<2>),
-    Companion(CharacterID::Feline_Leader, SpeciesID::Feline, last, EffectID::화살, Feline<3>),
+    Companion(CharacterID::Feline_Private, SpeciesID::Feline, {}, EffectID::화살, Feline<1>),
+    Companion(CharacterID::Feline_Mercenary, SpeciesID::Feline, {}, EffectID::화살, Feline<2>),
+    Companion(CharacterID::Feline_Leader, SpeciesID::Feline, {}, EffectID::화살, Feline<3>),
 };
 static const Members<CharacterRow> added(rows);

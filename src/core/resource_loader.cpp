@@ -203,22 +203,9 @@ engine::Object &Global_ResourceLoader::LoadArtifactUI(ArtifactID id, Object *par
 	return Load("Artifact/", engine::HasTemplate("Artifact/" + number) ? number : "Template", parent);
 }
 
-engine::Object *Global_ResourceLoader::LoadAllySkillTreeGrid(CharacterID id, Object *parent)
+engine::Object &Global_ResourceLoader::LoadAllySkillTreeGrid(Object *parent)
 {
-	using enum CharacterID;
-	static constexpr struct {
-		CharacterID first, last;
-		std::string_view family;
-	} grids[] = {{Halfrin_SlowHand, Halfrin_Shadow, "Halfrin"}, {Elf_Wanderer, Elf_Elder, "Elf"},
-	             {Drokan_Servant, Drokan_Master, "Drokan"},     {Zheral_Layman, Zheral_Bishop, "Zheral"},
-	             {Slave_Chaser, Slave_Master, "Slave"},         {ArchAngel, ArchAngel, "ArchAngel"},
-	             {ChaosAngel, ChaosAngel, "ChaosAngel"},        {Maid, Maid, "Maid"},
-	             {ChiefMaid, ChiefMaid, "ChiefMaid"},           {Zheral_Archon, Zheral_Archon, "ZheralArchon"},
-	             {Feline_Private, Feline_Leader, "Feline"}};
-	for(const auto &grid : grids)
-		if(grid.first <= id && id <= grid.last)
-			return &Load("UI/SKillTree/Ally/", grid.family, parent);
-	return nullptr;
+	return Load("UI/SKillTree/", "Ally", parent);
 }
 
 static std::string HeroLine(CharacterID id)

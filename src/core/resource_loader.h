@@ -67,7 +67,7 @@ struct Global_ResourceLoader {
 	static int FloorMapVariationCount(int floor);
 	static Object &LoadCombatHUD(Object *parent);
 	static Object &LoadArtifactUI(ArtifactID id, Object *parent);
-	static Object *LoadAllySkillTreeGrid(CharacterID id, Object *parent); // null for those without a grid
+	static Object &LoadAllySkillTreeGrid(Object *parent); // for the skills of any companion
 	static Object &LoadDefaultSkillTreeGrid(CharacterID id, Object *parent);
 	static Object &LoadSkillTreeGrid(CharacterID id, Object *parent);
 

@@ -1,5 +1,6 @@
 #include "online/backend_key.h"
 
+#include "campaign/hero_classes.h"
 #include "core/enum_table.h"
 #include "core/failures.h"
 #include "core/ids/campaign_mode.h"
@@ -15,31 +16,10 @@ static TarselException Unknown() { return TarselException("여기로 오면 안�
 
 std::string_view BackendKey::ClassName(CharacterID id)
 {
-	using enum CharacterID;
-	switch(id) {
-	case Scarlett_Warrior:
-	case Scarlett_Knight:
-	case Scarlett_Lancer:
-	case Scarlett_Paladin:
-	case Scarlett_ArchKnight:
-	case Scarlett_Reaper:
-	case Scarlett_Berserker:
-	case Jade_Mage:
-	case Jade_Sorcerer:
-	case Jade_Magister:
-	case Jade_ArchMage:
-	case Jade_Druid:
-	case Jade_Warlock:
-	case Jade_Summoner:
-	case Iris_Ranger:
-	case Iris_Hunter:
-	case Iris_Engineer: {
-		const std::string_view name = NameOf(id);
-		return name.substr(name.find('_') + 1);
-	}
-	default:
+	if(!HeroClass::Find(id))
 		return "";
-	}
+	const std::string_view name = NameOf(id);
+	return name.substr(name.find('_') + 1);
 }
 
 static std::string ClassNameOrFail(CharacterID id)

@@ -1,6 +1,7 @@
 #include "run/reward_generator.h"
 
 #include "campaign/artifacts.h"
+#include "campaign/companion_lines.h"
 #include "campaign/consumables.h"
 #include "core/failures.h"
 #include "core/ids/artifact_id.h"
@@ -111,41 +112,32 @@ ConsumableID Generator::GetRandomFoodID(bool exceptCampThing)
 
 // --- companions
 
-// Adventurers come first. By their levels.
-static constexpr int kinds = 5, adventurers = 3;
-static CharacterID Companion(int level, int kind)
+// Who comes at random. Adventurers stand first.
+static constexpr CharacterID lines[] = {CharacterID::Halfrin_SlowHand, CharacterID::Elf_Wanderer,
+                                        CharacterID::Drokan_Servant, CharacterID::Zheral_Layman,
+                                        CharacterID::Slave_Chaser};
+constexpr int adventurers = 3;
+
+static CharacterID Companion(int level, int line)
 {
-	using enum CharacterID;
-	static constexpr CharacterID ids[][kinds] = {
-	    {Halfrin_SlowHand, Elf_Wanderer, Drokan_Servant, Zheral_Layman, Slave_Chaser},
-	    {Halfrin_Theif, Elf_Pilgrim, Drokan_Blacksmith, Zheral_Priest, Slave_Merchant},
-	    {Halfrin_Shadow, Elf_Elder, Drokan_Master, Zheral_Bishop, Slave_Master}};
 	if(level < 1)
 		throw TarselException("companions begin at level 1");
-	return ids[std::min(level, 3) - 1][kind];
+	return CompanionLine::At(lines[line], level);
 }
 
 CharacterID Generator::GetRandomAllyID(int level, bool only모험가)
 {
-	return Companion(level, Global_Random::GetRandom(SeedType::랜덤동료)->Next(0, only모험가 ? adventurers : kinds));
+	return Companion(level, Global_Random::GetRandom(SeedType::랜덤동료)
+	                            ->Next(0, only모험가 ? adventurers : static_cast<int>(std::size(lines))));
 }
 
 CharacterID Generator::GetRandomNonAdventureAllyID(int level)
 {
-	return Companion(level, Global_Random::GetRandom(SeedType::랜덤일반동료)->Next(adventurers, kinds));
+	return Companion(
+	    level, Global_Random::GetRandom(SeedType::랜덤일반동료)->Next(adventurers, static_cast<int>(std::size(lines))));
 }
 
-CharacterID Generator::GetFelineAllyID(int level)
-{
-	switch(level) {
-	case 1:
-		return CharacterID::Feline_Private;
-	case 2:
-		return CharacterID::Feline_Mercenary;
-	default:
-		return CharacterID::Feline_Leader;
-	}
-}
+CharacterID Generator::GetFelineAllyID(int level) { return CompanionLine::At(CharacterID::Feline_Private, level); }
 
 // --- the keys of rewards
 

@@ -74,6 +74,7 @@ int Data_Skill::defaultCostAP()
 }
 
 int Data_Skill::overloadCostAp() const { return owner->GetSkillOverloadAmount(row.id); }
+int Data_Skill::CostNow() { return std::max(Hooked(costAP(), Bus::CallOnCalc스킬소모AP, owner, this), 0); }
 
 int Data_Skill::costSP() { return Hooked(data.skillpointrequired, Bus::CallOnCalc스킬SP요구량); }
 
@@ -100,8 +101,7 @@ bool Data_Skill::isTempLocked() const { return owner->IsSkillLocked(row.id); }
 
 bool Data_Skill::UsableNow_WithoutUsableCount()
 {
-	const int cost = Hooked(costAP(), Bus::CallOnCalc스킬소모AP, owner, this);
-	return CanPay() && owner->현재행동력 >= cost && !isTempLocked() && (!row.usable || row.usable(*this));
+	return CanPay() && owner->현재행동력 >= CostNow() && !isTempLocked() && (!row.usable || row.usable(*this));
 }
 
 void Data_Skill::ResetUsableCount()

@@ -77,7 +77,7 @@ struct SkillRow {
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
 	std::string (*costText)(Data_Skill &self) = nullptr;
-	const char *freeSprite = nullptr; // in its place, without a text, while there are uses left
+	const char *freeSprite = nullptr;                   // in its place, without a text, while there are uses left
 	Data_Skill *(*make)(const SkillRow &row) = nullptr; // for the few that are a class of their own
 };
 extern template class Members<SkillRow>;
@@ -108,6 +108,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	int defaultCostAP();
 	int overloadCostAp() const;
 	int costAP() { return defaultCostAP() + overloadCostAp(); }
+	int CostNow(); // less what is waived just now
 	int costSP();
 	SkillCost additionalCost() const { return Cost(row.cost); }
 	SkillCost secondAdditionalCost() const { return Cost(row.secondaryCost); }

@@ -2,6 +2,7 @@
 
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
+#include "campaign/companion_lines.h"
 #include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
@@ -97,22 +98,13 @@ namespace {
 // "SEL_H" asks for the people of whom the talk is about, "SEL_H1" for one of its three ranks.
 bool IsOfPeople(const Data_Character *who, std::string_view wanted)
 {
-	struct People {
-		char letter;
-		SpeciesID species;
-		CharacterID first;
-	};
-	static constexpr People peoples[] = {
-	    {'H', SpeciesID::Halfrin, CharacterID::Halfrin_SlowHand}, {'E', SpeciesID::Elf, CharacterID::Elf_Wanderer},
-	    {'D', SpeciesID::Drokan, CharacterID::Drokan_Servant},    {'F', SpeciesID::Feline, CharacterID::Feline_Private},
-	    {'Z', SpeciesID::Zheral, CharacterID::Zheral_Layman},     {'S', SpeciesID::Slave, CharacterID::Slave_Chaser}};
-	const auto *people = std::ranges::find(peoples, wanted.at(0), &People::letter);
-	if(!who || people == std::end(peoples) || wanted.size() > 2)
+	static constexpr std::pair<char, SpeciesID> peoples[] = {{'H', SpeciesID::Halfrin}, {'E', SpeciesID::Elf},
+	                                                         {'D', SpeciesID::Drokan},  {'F', SpeciesID::Feline},
+	                                                         {'Z', SpeciesID::Zheral},  {'S', SpeciesID::Slave}};
+	const auto *people = std::ranges::find(peoples, wanted.at(0), &std::pair<char, SpeciesID>::first);
+	if(!who || people == std::end(peoples) || wanted.size() > 2 || who->speciesID() != people->second)
 		return false;
-	if(wanted.size() == 1)
-		return who->speciesID() == people->species;
-	const int rank = wanted[1] - '1';
-	return rank >= 0 && rank < 3 && static_cast<int>(who->characterID()) == static_cast<int>(people->first) + rank;
+	return wanted.size() == 1 || CompanionLine::StageOf(who->characterID()) == wanted[1] - '0';
 }
 
 int PartyAtStart() { return Party::전역효과::Get효과Value(EffectID::Outer_Inv_전투시작파티원수); }

@@ -37,6 +37,5 @@ TEST(ResourceLoader, KnowsSkinsAndLines)
 {
 	EXPECT_EQ(Loader::SkinName(CharacterID::Scarlett_Warrior), "Scarlett_Warrior");
 	EXPECT_EQ(Loader::SkinName(CharacterID::Scarlett_Warrior, 1), "Scarlett_Warrior_1");
-	EXPECT_EQ(Loader::LoadAllySkillTreeGrid(CharacterID::Hound, nullptr), nullptr);
 	EXPECT_THROW(Loader::LoadSkillTreeGrid(CharacterID::Popo, nullptr), TarselException);
 }

@@ -4,6 +4,7 @@
 #include "campaign/skill_tree.h"
 #include "characters/figure.h"
 #include "core/enum_names.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/tables/rows.h"
@@ -165,6 +166,34 @@ TEST_F(FightScreens, ACardTellsWhyItCostsMore)
 	};
 	EXPECT_FALSE(isOverloaded());
 	EXPECT_TRUE(isOverloaded());
+}
+
+// Used once before, so that it would take a point more.
+TEST_F(FightScreens, ACardGreysThePointsThatAreWaived)
+{
+	const struct {
+		std::function<void()> waive;
+		int asked;
+	} cases[] = {
+	    {[] {}, 2},
+	    {[] { Global_CampaignData::유물::AddNew유물(ArtifactID::엔버의모래시계, false, false); }, 1},
+	    {[] { Hero().effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::Inv_스킬무료사용, 1)); }, 0},
+	};
+	Begin(106);
+	Tap(Card("베기"));
+	Tap(WaitFor("TargetSelection/Enemy0"));
+	WaitFor("Cards");
+	for(const auto &[waive, asked] : cases) {
+		waive();
+		UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
+		int white = 0, all = 0;
+		for(const engine::Image *coin : Card("베기").Find("Cost")->GetAllBelow<engine::Image>()) {
+			++all;
+			white += coin->GetColor() == engine::Color{};
+		}
+		EXPECT_EQ(all, 2);
+		EXPECT_EQ(white, asked);
+	}
 }
 
 TEST_F(FightScreens, AnAimCanBeTakenBack)

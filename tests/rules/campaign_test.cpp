@@ -4,6 +4,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
+#include "campaign/hero_classes.h"
 #include "campaign/modifiers.h"
 #include "campaign/party.h"
 #include "campaign/scores.h"
@@ -383,22 +384,12 @@ TEST_F(Campaign, ANewClassTakesOver)
 
 TEST_F(Campaign, NoNewClassCostsLife)
 {
-	using enum CharacterID;
-	const std::vector<CharacterID> ways[] = {
-	    {Scarlett_Knight, Scarlett_Paladin},
-	    {Scarlett_Knight, Scarlett_ArchKnight},
-	    {Scarlett_Lancer, Scarlett_Reaper},
-	    {Scarlett_Lancer, Scarlett_Berserker},
-	    {Jade_Sorcerer, Jade_ArchMage},
-	    {Jade_Sorcerer, Jade_Druid},
-	    {Jade_Magister, Jade_Warlock},
-	    {Jade_Magister, Jade_Summoner},
-	    {Iris_Hunter},
-	    {Iris_Engineer},
-	};
-	for(const std::vector<CharacterID> &way : ways) {
+	for(const HeroClass &last : HeroClass::All()) {
+		if(!HeroClass::After(last.id).empty())
+			continue;
+		const std::vector<CharacterID> way = HeroClass::WayTo(last.id);
 		Begin();
-		for(const CharacterID next : way) {
+		for(const CharacterID next : std::span(way).subspan(1)) {
 			const int before = 캐릭터::PlayerCharacter()->최대생명력();
 			캐릭터::UpgradePlayerClass(next);
 			EXPECT_GE(캐릭터::PlayerCharacter()->현재생명력, before) << NameOf(next);

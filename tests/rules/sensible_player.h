@@ -5,6 +5,7 @@
 
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
+#include "campaign/hero_classes.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
 #include "core/ids/mini_guide_type.h"
@@ -155,20 +156,11 @@ protected:
 
 	void ChangeClass()
 	{
-		using enum CharacterID;
-		static const std::map<CharacterID, std::array<CharacterID, 2>> ways{
-		    {Scarlett_Warrior, {Scarlett_Knight, Scarlett_Lancer}},
-		    {Scarlett_Knight, {Scarlett_Paladin, Scarlett_ArchKnight}},
-		    {Scarlett_Lancer, {Scarlett_Reaper, Scarlett_Berserker}},
-		    {Jade_Mage, {Jade_Sorcerer, Jade_Magister}},
-		    {Jade_Sorcerer, {Jade_ArchMage, Jade_Druid}},
-		    {Jade_Magister, {Jade_Warlock, Jade_Summoner}},
-		    {Iris_Ranger, {Iris_Hunter, Iris_Engineer}},
-		};
-		const auto &next = ways.at(Global_CampaignData::캐릭터::PlayerCharacter()->characterID());
+		const std::vector<CharacterID> next =
+		    HeroClass::After(Global_CampaignData::캐릭터::PlayerCharacter()->characterID());
 		const auto wished = std::ranges::find_if(
 		    next, [this](CharacterID id) { return std::ranges::find(wishes, id) != wishes.end(); });
-		Global_CampaignData::캐릭터::UpgradePlayerClass(wished != next.end() ? *wished : next[Taste(2)]);
+		Global_CampaignData::캐릭터::UpgradePlayerClass(wished != next.end() ? *wished : next[Taste(next.size())]);
 	}
 
 	void ThrowDice() override

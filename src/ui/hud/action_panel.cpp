@@ -80,8 +80,7 @@ static std::string NotesOn(Data_Skill &skill)
 	std::string notes;
 	if(const int reach = skill.range(); !skill.row.aim && reach >= 1 && reach <= 3)
 		notes += ' ' + KeyExtension::GetText("UI_SKILL_REACH_" + std::to_string(reach));
-	const int cost = Hooked(skill.costAP(), Bus::CallOnCalc스킬소모AP, skill.Owner(), &skill);
-	if(const int more = cost - skill.defaultCostAP(); more > 0 && skill.overloadCostAp() > 0)
+	if(const int more = skill.CostNow() - skill.defaultCostAP(); more > 0 && skill.overloadCostAp() > 0)
 		notes += '\n' + Format(KeyExtension::GetText("UI_SKILL_OVERLOADED"), more);
 	return notes;
 }
@@ -272,23 +271,6 @@ void UI_ActionArea::FitCoins(int count)
 
 // --- the cards
 
-// With some skills the overload of others doesn't count.
-static bool IsOverloadWaived(const Data_Character &actor)
-{
-	const auto knows = [&actor](SkillID id) {
-		return actor.전투스킬셋 && actor.전투스킬셋->HasSkill(id) && actor.전투스킬셋->GetSkill(id)->isTrained();
-	};
-	switch(actor.speciesID()) {
-	case SpeciesID::Feline:
-		return knows(SkillID::Feline_날렵한화살);
-	case SpeciesID::Zheral:
-	case SpeciesID::ZheralArchon:
-		return knows(SkillID::ZheralArchon_상급혈술사);
-	default:
-		return actor.IsPlayer() && 유물::Get유물Value(ArtifactID::엔버의모래시계) > 0;
-	}
-}
-
 static std::optional<SkillID> OgreSkill(const Data_Character &actor)
 {
 	if(!actor.IsPlayer() || !유물::Has활성화된유물(ArtifactID::오우거파워피스트))
@@ -310,14 +292,12 @@ void UI_ActionArea::ConstructSkillUI(Data_Character *actor, std::optional<SkillI
 		card->Destroy();
 	const std::vector<Ref<Data_Skill>> skills =
 	    actor->전투스킬셋 ? actor->전투스킬셋->GetAvailableActiveSkills() : std::vector<Ref<Data_Skill>>();
-	const SubUI_SkillButton::Waived waived{.all = actor->GetEffectValue(EffectID::Inv_스킬무료사용) > 0,
-	                                       .overload = IsOverloadWaived(*actor)};
 	const std::optional<SkillID> ogre = OgreSkill(*actor), blind = BlindSkill(*actor);
 	const int count = static_cast<int>(skills.size());
 	const engine::Prefab &prefab = RowsOf(count) > 1 ? _prefabSmallSkillButton : _prefabSkillButton;
 	for(const Ref<Data_Skill> &skill : skills) {
 		auto &card = *prefab.Make(_skillButtonsParent).Get<SubUI_SkillButton>();
-		card.SetSkill(skill.get(), waived, [this, skill] { OnClickSkill(skill.get()); });
+		card.SetSkill(skill.get(), [this, skill] { OnClickSkill(skill.get()); });
 		if(forced && forced == skill->id() && skill->UsableNow())
 			card.MarkAsForced();
 		else if(forced)

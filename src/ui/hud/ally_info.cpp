@@ -1,5 +1,6 @@
 // The page of one of the party, beside the party itself: how somebody is, has grown and feels. And what they can do,
 // which they learn by themselves.
+#include "campaign/companion_lines.h"
 #include "campaign/party.h"
 #include "characters/ally_character.h"
 #include "core/ids/ally_favorability.h"
@@ -176,10 +177,9 @@ public:
 		_btnOutsideUI->onClick.Set(this, [] { UI::Call_UIEvent(UIEventID::Share_CloseAllySkillTab); });
 		_toolTipContent->SetActive(false);
 		_skillInfo->SetData(SkillID::None);
-		Object *grid = Global_ResourceLoader::LoadAllySkillTreeGrid(who->characterID(), _gridParent);
-		if(!grid)
+		if(!CompanionLine::Of(who->characterID())) // it learns nothing
 			return;
-		_skillTree = grid->Get<SubUI_SkillTreeGrid>();
+		_skillTree = Global_ResourceLoader::LoadAllySkillTreeGrid(_gridParent).Get<SubUI_SkillTreeGrid>();
 		_skillTree->Init(who, [this] { OnSkillSelected(); });
 		_skillTree->LoadVariableSkills();
 		_skillTree->Refresh();

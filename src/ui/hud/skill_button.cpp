@@ -54,14 +54,14 @@ static const char *CardOf(const Data_Skill &skill)
 	                                         : "Panel/Card/Spell";
 }
 
-void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function<void()> onClick)
+void SubUI_SkillButton::SetSkill(Data_Skill *skill, std::function<void()> onClick)
 {
 	_refSkill = skill;
 	_card->SetPicture(CardOf(*skill));
 	_icon->SetPicture(Global_ResourceLoader::LoadIcon(skill->id()));
 	_txtName->SetText(EnumExtension::DataSheetName(skill->id()));
 	_txtNumbers->SetText(NumbersOf(*skill));
-	SetCost(skill->defaultCostAP(), skill->overloadCostAp(), waived);
+	ShowCost();
 
 	const auto show = [](const Image &icon, const Label &text, const SkillCost &cost) {
 		if(cost.effect)
@@ -85,22 +85,23 @@ void SubUI_SkillButton::SetSkill(Data_Skill *skill, Waived waived, std::function
 
 std::string SubUI_SkillButton::WhyNot() const
 {
-	const bool isTooDear = _refSkill->costAP() > _refSkill->Owner()->현재행동력;
-	return std::string(isTooDear                     ? CONSTKEY::MSG_소모값없음
+	const bool isTooDear = _refSkill->CostNow() > _refSkill->Owner()->현재행동력;
+	return std::string(isTooDear                      ? CONSTKEY::MSG_소모값없음
 	                   : !_refSkill->HasUsableCount() ? CONSTKEY::MSG_기술횟수없음
 	                   : !_refSkill->CanPay()         ? CONSTKEY::MSG_기술자원없음
 	                                                  : CONSTKEY::MSG_스킬사용불가);
 }
 
-void SubUI_SkillButton::SetCost(int base, int overload, Waived waived)
+// Points that are waived just now stay to be seen, in grey.
+void SubUI_SkillButton::ShowCost()
 {
-	_costLayout->spacing = base + overload <= 4 ? -5 : -10;
+	const int base = _refSkill->defaultCostAP(), all = _refSkill->costAP(), asked = _refSkill->CostNow();
+	_costLayout->spacing = all <= 4 ? -5 : -10;
 	for(int i = 0; i < static_cast<int>(_costObjs.size()); ++i) {
 		engine::Image &coin = *_costObjs[i];
-		const bool isWaived = waived.all || (waived.overload && i >= base);
-		coin.GetObject().SetActive(i < base + overload);
+		coin.GetObject().SetActive(i < all);
 		coin.SetPicture(i < base ? _spriteCostNormal : _spriteCostOverload);
-		coin.SetColor(isWaived ? engine::Color{0.75f, 0.75f, 0.75f, 0.75f} : engine::Color{});
+		coin.SetColor(i < asked ? engine::Color{} : engine::Color{0.75f, 0.75f, 0.75f, 0.75f});
 	}
 }
 

@@ -19,13 +19,9 @@ struct Data_Skill;
 
 class SubUI_SkillButton final : public TooltipSource {
 public:
-	struct Waived { // costs that are shown, but not asked for
-		bool all = false, overload = false;
-	};
-
 	void Describe(engine::Fields &fields) override;
 
-	void SetSkill(Data_Skill *skill, Waived waived, std::function<void()> onClick);
+	void SetSkill(Data_Skill *skill, std::function<void()> onClick);
 	void SetWidth(float width);
 	void Disable(); // it stays to be read
 	void MarkAsForced() { _forceActiveEffect->SetActive(true); }
@@ -42,7 +38,7 @@ private:
 	using Label = engine::Weak<engine::Label>;
 
 	std::string WhyNot() const; // the key of a message
-	void SetCost(int base, int overload, Waived waived);
+	void ShowCost();
 	static void ShowAdditionalCost(const Image &icon, const Label &text, const std::string &picture,
 	                               const std::string &amount);
 

@@ -2,6 +2,7 @@
 #include "account/inventory.h"
 #include "account/profile.h"
 #include "account/shop.h"
+#include "campaign/companion_lines.h"
 #include "core/ids/character_id.h"
 #include "core/ids/profile_menu.h"
 #include "core/local_save.h"
@@ -46,12 +47,8 @@ CharacterID Neighbour(CharacterID id, int steps)
 // The hero of that class, or the members of that family.
 std::vector<CharacterID> WearersOf(CharacterID id)
 {
-	const int first = static_cast<int>(id);
-	if(IsHero(id))
-		return {id};
-	if(id == CharacterID::Maid)
-		return {id, CharacterID::ChiefMaid};
-	return {id, static_cast<CharacterID>(first + 1), static_cast<CharacterID>(first + 2)};
+	const CompanionLine *line = CompanionLine::Of(id);
+	return line ? line->stages : std::vector{id};
 }
 
 class SubUI_SkinCard final : public engine::Component {

@@ -3,6 +3,7 @@
 #include "account/settings.h"
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
+#include "campaign/hero_classes.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "characters/character.h"
@@ -186,19 +187,6 @@ void ClassSide::ShowPanel(bool isOpen)
 
 // --- the screen
 
-struct Ways {
-	CharacterID now, left, right;
-};
-constexpr Ways ways[] = {
-    {CharacterID::Scarlett_Warrior, CharacterID::Scarlett_Knight, CharacterID::Scarlett_Lancer},
-    {CharacterID::Scarlett_Knight, CharacterID::Scarlett_Paladin, CharacterID::Scarlett_ArchKnight},
-    {CharacterID::Scarlett_Lancer, CharacterID::Scarlett_Reaper, CharacterID::Scarlett_Berserker},
-    {CharacterID::Jade_Mage, CharacterID::Jade_Sorcerer, CharacterID::Jade_Magister},
-    {CharacterID::Jade_Sorcerer, CharacterID::Jade_ArchMage, CharacterID::Jade_Druid},
-    {CharacterID::Jade_Magister, CharacterID::Jade_Warlock, CharacterID::Jade_Summoner},
-    {CharacterID::Iris_Ranger, CharacterID::Iris_Hunter, CharacterID::Iris_Engineer},
-};
-
 class UI_ClassUpgrade final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override
@@ -212,8 +200,9 @@ private:
 	void OnClick_Goto(int side);
 	void OnClick_Upgrade(int side);
 	engine::Routine AppearLater();
+	const engine::Color &ColorOf(CharacterID way) const;
 
-	std::vector<engine::Color> _colors; // of the ways, two for each class
+	std::vector<engine::Color> _colors; // of all classes that grow out of another
 	engine::Child<engine::Object> _bgParent{this, "Ground"}, _question{this, "Question"};
 	engine::Children<engine::Tint> _imgBgColors{this, "Color"};
 	engine::Children<ClassSide> _sides{this, "Side"};
@@ -223,19 +212,24 @@ const engine::ComponentType<UI_ClassUpgrade> screenType{"UI_ClassUpgrade"};
 void UI_ClassUpgrade::OnStart()
 {
 	UI_Base::OnStart();
-	const CharacterID now = 캐릭터::PlayerCharacter()->characterID();
-	const auto *way = std::ranges::find(ways, now, &Ways::now);
-	if(way == std::end(ways)) // nowhere to go, so nothing to stay for
+	const std::vector<CharacterID> ways = HeroClass::After(캐릭터::PlayerCharacter()->characterID());
+	if(ways.size() < _sides.size()) // nowhere to go, so nothing to stay for
 		return UI::Call_UIEvent(UIEventID::World_Close전직UI);
-	const std::size_t first = static_cast<std::size_t>(way - ways) * 2;
 	for(int side = 0; side < 2; ++side) {
-		_imgBgColors.at(side)->SetColor(_colors.at(first + side));
-		_sides.at(side)->Init(side == 0 ? way->left : way->right);
+		_imgBgColors.at(side)->SetColor(ColorOf(ways[side]));
+		_sides.at(side)->Init(ways[side]);
 		_sides[side]->btnLook->onClick.Set([this, side] { OnClick_Goto(side); });
 		_sides[side]->btnGoto->onClick.Set([this, side] { OnClick_Goto(side); });
 		_sides[side]->btnUpgrade->onClick.Set([this, side] { OnClick_Upgrade(side); });
 	}
 	StartRoutine(AppearLater());
+}
+
+const engine::Color &UI_ClassUpgrade::ColorOf(CharacterID way) const
+{
+	const auto isLater = [](const HeroClass &each) { return each.before.has_value(); };
+	const auto all = HeroClass::All();
+	return _colors.at(std::count_if(all.begin(), std::ranges::find(all, way, &HeroClass::id), isLater));
 }
 
 engine::Routine UI_ClassUpgrade::AppearLater()
