@@ -57,7 +57,7 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 void Data_Character::PayAP(Data_Skill *skill)
 {
 	const int points = skill->CostNow();
-	현재행동력 -= points;
+	현재행동력 -= std::max(points, 0);
 	Bus::CallOn스킬AP소모(this, skill, points);
 }
 

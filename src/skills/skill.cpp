@@ -74,7 +74,7 @@ int Data_Skill::defaultCostAP()
 }
 
 int Data_Skill::overloadCostAp() const { return owner->GetSkillOverloadAmount(row.id); }
-int Data_Skill::CostNow() { return std::max(Hooked(costAP(), Bus::CallOnCalc스킬소모AP, owner, this), 0); }
+int Data_Skill::CostNow() { return Hooked(costAP(), Bus::CallOnCalc스킬소모AP, owner, this); }
 
 int Data_Skill::costSP() { return Hooked(data.skillpointrequired, Bus::CallOnCalc스킬SP요구량); }
 

@@ -108,7 +108,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	int defaultCostAP();
 	int overloadCostAp() const;
 	int costAP() { return defaultCostAP() + overloadCostAp(); }
-	int CostNow(); // less what is waived just now
+	int CostNow(); // less what is waived just now, which may be more than there is
 	int costSP();
 	SkillCost additionalCost() const { return Cost(row.cost); }
 	SkillCost secondAdditionalCost() const { return Cost(row.secondaryCost); }
