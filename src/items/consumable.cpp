@@ -4,6 +4,7 @@
 #include "campaign/party.h"
 #include "campaign/statistics.h"
 #include "characters/character.h"
+#include "characters/interpreter.h"
 #include "core/constants.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
@@ -105,26 +106,38 @@ CombatSelectConstraint Consumable::GetSelectConstraint()
 
 void Consumable::ForceUse()
 {
-	const Ref<Consumable> keep = this;
-	isUsedByPlayer = true;
 	if(Global_SceneManager::CurrentScene() == SceneType::Combat) {
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_OpenDescriptionUI_Consumable, this);
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Consumable, this);
 	} else if(Global_SceneManager::CurrentScene() == SceneType::World) {
-		if(GetWorldSelectConstraint().IsAvailable()) {
+		const WorldSelectConstraint aim = GetWorldSelectConstraint();
+		if(aim.IsAvailable())
 			Global_UIEventSystem::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, this);
-		} else {
-			Global_CampaignData::소모품::소모품제거(this);
-			CallAffectOnWorld(Global_CampaignData::캐릭터::PlayerCharacter());
-		}
+		else
+			UseOnWorld(aim.Targets().front());
 	}
 }
 
-// Counted once it works: the player may still think better of it while choosing a target.
-void Consumable::CountUse()
+// Only now does it count: until then the player may think better of it.
+void Consumable::UseUp()
 {
-	if(std::exchange(isUsedByPlayer, false))
-		Global_CampaignData::누적기록::UpdateData_ConsumedConsumable(row.id);
+	Global_CampaignData::소모품::소모품제거(this);
+	Global_CampaignData::누적기록::UpdateData_ConsumedConsumable(row.id);
+}
+
+void Consumable::UseOnWorld(Data_Character *target)
+{
+	const Ref<Consumable> keep = this;
+	UseUp();
+	CallAffectOnWorld(target);
+}
+
+void Consumable::UseInCombat(Data_CombatTarget *target)
+{
+	const Ref<Consumable> keep = this;
+	Global_GraphicInterpreter::CancelWait(); // the fight goes on, whether or not there is something to see
+	UseUp();
+	CallAffectOnCombat(target);
 }
 
 static void PlayUseSound(const Consumable &item)
@@ -137,7 +150,6 @@ static void PlayUseSound(const Consumable &item)
 
 void Consumable::CallAffectOnWorld(Data_Character *target)
 {
-	CountUse();
 	Bus::CallOn소모품사용할예정(this);
 	if(row.onWorld)
 		row.onWorld(*this, target);
@@ -148,7 +160,6 @@ void Consumable::CallAffectOnWorld(Data_Character *target)
 
 void Consumable::CallAffectOnCombat(Data_CombatTarget *target)
 {
-	CountUse();
 	Bus::CallOn소모품사용할예정(this);
 	if(row.onCombat)
 		row.onCombat(*this, *target);

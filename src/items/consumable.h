@@ -73,6 +73,12 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 
 	std::string_view UseRefusal() const; // the key of a notice, or nothing
 	void ForceUse();                     // asks for a target if it needs one, then works
+
+	// The party uses it up, on one of GetWorldSelectConstraint().Targets() or GetSelectConstraint().Targets(user).
+	void UseOnWorld(Data_Character *target);
+	void UseInCombat(Data_CombatTarget *target);
+
+	// What it does, also a copy that was never in the bag.
 	void CallAffectOnWorld(Data_Character *target);
 	void CallAffectOnCombat(Data_CombatTarget *target);
 	void CallAffectOnSpecialWay();
@@ -100,8 +106,7 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	const std::vector<int> &values;
 
 private:
-	void CountUse();
+	void UseUp();
 
 	float effect계수 = 1;
-	bool isUsedByPlayer = false; // what skills make of a copy doesn't count
 };

@@ -147,6 +147,30 @@ Constraint Constraint::SkillBookCompatible(ConsumableID book)
 	});
 }
 
+// --- what can be chosen
+
+std::vector<Ref<Data_CombatTarget>> Constraint::Targets(Data_Character *from) const
+{
+	using namespace Master_Combat::Datas;
+	std::vector<Ref<Data_CombatTarget>> targets;
+	if(type == Type::None)
+		return targets;
+	for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+		for(int place = 0; place < 3; ++place) {
+			Data_Character *there = GetCharacter(side, place);
+			if(IsRestPhase() && !GetIfAvailable(side, place)) // around the fire there are no empty places
+				continue;
+			if(!isSelectable(from, there, place, side))
+				continue;
+			if(type == Type::SelectSide) {
+				targets.emplace_back(new Data_CombatTarget(side));
+				break;
+			}
+			targets.emplace_back(new Data_CombatTarget(side, place));
+		}
+	return targets;
+}
+
 // --- what was chosen
 
 Data_CombatTarget::Data_CombatTarget(CharacterSide targetSide)
@@ -173,6 +197,15 @@ void Data_CombatTarget::SetSingle(Data_Character *target)
 }
 
 // --- on the map
+
+std::vector<Data_Character *> WorldSelectConstraint::Targets() const
+{
+	if(!IsAvailable())
+		return {Hero()};
+	std::vector<Data_Character *> targets = Global_CampaignData::캐릭터::availableAllies();
+	std::erase_if(targets, std::not_fn(isSelectable));
+	return targets;
+}
 
 WorldSelectConstraint WorldSelectConstraint::OnlyPlayer()
 {

@@ -7,11 +7,13 @@
 
 #include <functional>
 #include <optional>
+#include <vector>
 
 struct Consumable;
 struct DataEntity;
 struct Data_Skill;
 enum class ConsumableID : int;
+struct Data_CombatTarget;
 
 struct CombatSelectConstraint {
 	enum class Type : int { None, SelectSingle, SelectSide };
@@ -29,6 +31,9 @@ struct CombatSelectConstraint {
 	IsSelectable isSelectable;
 	SmartTargetingType smartTargetingType = SmartTargetingType::스마트시전대상아님;
 	std::string_view refusal = CONSTKEY::MSG_타겟없음; // when nothing can be selected
+
+	// All that somebody can aim at: places, with or without somebody there, or whole sides.
+	std::vector<Ref<Data_CombatTarget>> Targets(Data_Character *from) const;
 
 	static bool Selectable_AnySideAvailable(Data_Character *, Data_Character *target, int, CharacterSide);
 	static bool Selectable_AnySideTargetable(Data_Character *, Data_Character *target, int, CharacterSide);
@@ -106,6 +111,7 @@ protected:
 struct WorldSelectConstraint {
 	std::function<bool(Data_Character *target)> isSelectable; // none: used without a choice
 	bool IsAvailable() const { return isSelectable != nullptr; }
+	std::vector<Data_Character *> Targets() const; // of the party; the hero if there is no choice
 
 	static WorldSelectConstraint OnlyPlayer();
 	static WorldSelectConstraint AllyWithoutPlayer();

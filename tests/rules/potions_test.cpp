@@ -2,6 +2,7 @@
 #include "items/consumable.h"
 
 #include "campaign/artifacts.h"
+#include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "campaign/statistics.h"
@@ -139,15 +140,25 @@ TEST_F(Potions, AreForTheRightMoment)
 	EXPECT_EQ(potion->UseRefusal(), "NOTICE_ONLYCOMBATUSE");
 }
 
-TEST_F(Potions, CountOnceTheyAreDrunk)
+TEST_F(Potions, AreGoneAndCountOnceTheyAreDrunk)
 {
 	const auto drunk = [] { return engine::JsonText(누적기록::GetCampaignRecord()); };
-	const std::string before = drunk();
-	const Ref<Consumable> potion = Consumable::Create(ConsumableID::공격력포션);
-	potion->ForceUse(); // the player may still think better of it
-	EXPECT_EQ(drunk(), before);
-	potion->CallAffectOnCombat(Ref<Data_CombatTarget>(new Data_CombatTarget(&hero)).get());
-	EXPECT_NE(drunk(), before);
+	for(const SceneType scene : {SceneType::Combat, SceneType::World}) {
+		Global_SceneManager::RegisterCurrentScene(scene);
+		소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+		const std::string before = drunk();
+		const Ref<Consumable> potion = 소모품::GetConsumable(ConsumableID::생명력포션);
+		potion->ForceUse(); // the player may still think better of it
+		EXPECT_TRUE(소모품::HasConsumable(ConsumableID::생명력포션));
+		Drink(ConsumableID::생명력포션); // as a skill does, which makes one of nothing
+		EXPECT_EQ(drunk(), before);
+		if(scene == SceneType::World)
+			potion->UseOnWorld(potion->GetWorldSelectConstraint().Targets().at(0));
+		else
+			potion->UseInCombat(potion->GetSelectConstraint().Targets(&hero).at(0).get());
+		EXPECT_FALSE(소모품::HasConsumable(ConsumableID::생명력포션));
+		EXPECT_NE(drunk(), before);
+	}
 }
 
 }

@@ -92,15 +92,12 @@ struct Adventurer : Climber {
 		std::vector<std::function<void()>> choices{[&who] { who.HandleAction_Stay(); }};
 		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
 			if(skill->UsableNow())
-				for(const Ref<Data_CombatTarget> &target : TargetsOf(*skill, who))
+				for(const Ref<Data_CombatTarget> &target : skill->GetSelectConstraint().Targets(&who))
 					choices.push_back([=, &who] { who.HandleAction(skill.get(), target.get()); });
 		for(Consumable *item : 소모품::availableConsumableList())
 			if(item->UseRefusal().empty())
-				for(const Ref<Data_CombatTarget> &target : TargetsOf(*item, who))
-					choices.push_back([item = Ref<Consumable>(item), target] {
-						소모품::소모품제거(item.get());
-						item->CallAffectOnCombat(target.get());
-					});
+				for(const Ref<Data_CombatTarget> &target : item->GetSelectConstraint().Targets(&who))
+					choices.push_back([item = Ref<Consumable>(item), target] { item->UseInCombat(target.get()); });
 		const std::size_t choice = Pick(choices.size());
 		story.push_back("choice " + std::to_string(choice) + " of " + std::to_string(choices.size()));
 		choices[choice]();
@@ -144,22 +141,6 @@ private:
 	{
 		const unsigned mix = static_cast<unsigned>(Choose(100000, ++acts)) * 2654435761u;
 		return (mix >> 8) % count;
-	}
-
-	static std::vector<Ref<Data_CombatTarget>> TargetsOf(ICombatTargetSelectable &what, Data_Character &who)
-	{
-		const CombatSelectConstraint aim = what.GetSelectConstraint();
-		std::vector<Ref<Data_CombatTarget>> targets;
-		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
-			for(int place = 0; place < 3; ++place)
-				if(aim.isSelectable(&who, Field::GetCharacter(side, place), place, side)) {
-					if(aim.type == CombatSelectConstraint::Type::SelectSide) {
-						targets.emplace_back(new Data_CombatTarget(side));
-						break;
-					}
-					targets.emplace_back(new Data_CombatTarget(side, place));
-				}
-		return targets;
 	}
 
 	void Tell(std::string line)

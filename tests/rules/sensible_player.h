@@ -50,6 +50,7 @@ public:
 			});
 		On(UIEventID::Combat_ForceStopDLevent, [this] { speaking.reset(); });
 		On(UIEventID::Combat_OpenTargetSelectUI_DLEvent, AimAtBest);
+		On(UIEventID::Share_AddRestPoint, [this](int more) { restPoints += more; });
 		On(UIEventID::Combat_OpenTrade,
 		   [](const std::vector<Data_Reward *> &, const std::function<void(int)> &onEnd) { onEnd(0); });
 		On(UIEventID::Combat_OpenPasswordEvent, [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
@@ -113,15 +114,11 @@ public:
 	// On the hero if it can be, else on whomever it suits.
 	static void Use(Consumable &item)
 	{
-		std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
-		std::ranges::partition(party, &Data_Character::IsPlayer);
-		if(const WorldSelectConstraint aim = item.GetWorldSelectConstraint(); aim.IsAvailable())
-			std::erase_if(party, std::not_fn(aim.isSelectable));
-		if(party.empty() || !item.UseRefusal().empty())
+		if(!item.UseRefusal().empty())
 			return;
-		const Ref<Consumable> used = &item;
-		Global_CampaignData::소모품::소모품제거(&item);
-		used->CallAffectOnWorld(party.front());
+		const std::vector<Data_Character *> targets = item.GetWorldSelectConstraint().Targets();
+		if(const auto best = std::ranges::max_element(targets, {}, &Data_Character::IsPlayer); best != targets.end())
+			item.UseOnWorld(*best);
 	}
 	// Scarlett goes first; the others let somebody else stand in front.
 	static void Arrange()
@@ -395,11 +392,11 @@ protected:
 	{
 		using enum RestSkillType;
 		using Bag = Global_CampaignData::소모품;
-		int points = Resting::PointsNow().amount;
-		if(Global_SceneManager::CurrentScene() == SceneType::Combat && Bag::HasConsumable(ConsumableID::캠핑키트)) {
-			Bag::소모품제거(ConsumableID::캠핑키트);
-			points += 2;
-		}
+		int &points = restPoints = Resting::PointsNow().amount;
+		Consumable *tent = Bag::GetConsumable(ConsumableID::캠핑키트);
+		if(tent && Global_SceneManager::CurrentScene() == SceneType::Combat)
+			tent->UseInCombat(
+			    tent->GetSelectConstraint().Targets(Global_CampaignData::캐릭터::PlayerCharacter()).at(0).get());
 		const auto spend = [&points](RestSkillType what, int cost) {
 			if(points < cost)
 				return false;
@@ -482,6 +479,7 @@ private:
 	std::optional<Dialogue::Speaking> speaking; // the fight waits
 	std::vector<int> refused;                   // answers that came to nothing
 
+	int restPoints = 0;
 	std::minstd_rand taste;
 	Ways ways;
 };

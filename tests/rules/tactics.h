@@ -667,35 +667,26 @@ private:
 			   !(each->Has(ConsumableProperty::Potion) || each->Has(ConsumableProperty::Scroll)) ||
 			   !each->UseRefusal().empty())
 				continue;
-			const Ref<Data_CombatTarget> target = Aim(each->GetSelectConstraint(), who);
+			const Ref<Data_CombatTarget> target = Aim(*each, who);
 			if(!target)
 				continue;
-			const Ref<Consumable> item = each;
-			Bag::소모품제거(each);
-			item->CallAffectOnCombat(target.get());
-			Global_GraphicInterpreter::CancelWait();
+			each->UseInCombat(target.get());
 			return true;
 		}
 		return false;
 	}
 
 	// At oneself if that is possible, else at the strongest of the others.
-	static Ref<Data_CombatTarget> Aim(const CombatSelectConstraint &aim, Data_Character &who)
+	static Ref<Data_CombatTarget> Aim(Consumable &item, Data_Character &who)
 	{
-		using Type = CombatSelectConstraint::Type;
-		if(aim.type == Type::None)
-			return new Data_CombatTarget(&who);
-		if(aim.isSelectable(&who, &who, who.characterOrder, who.characterSide))
-			return aim.type == Type::SelectSide ? new Data_CombatTarget(who.characterSide)
-			                                    : new Data_CombatTarget(&who);
-		Data_Character *strongest = nullptr;
-		for(Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(who.상대진영()))
-			if(aim.isSelectable(&who, each, each->characterOrder, each->characterSide) &&
-			   (!strongest || each->현재생명력 > strongest->현재생명력))
-				strongest = each;
-		if(!strongest)
-			return nullptr;
-		return aim.type == Type::SelectSide ? new Data_CombatTarget(who.상대진영()) : new Data_CombatTarget(strongest);
+		const std::vector<Ref<Data_CombatTarget>> targets = item.GetSelectConstraint().Targets(&who);
+		for(const Ref<Data_CombatTarget> &target : targets)
+			if(target->singleTarget == &who || (!target->singleTarget && target->targetSide == who.characterSide))
+				return target;
+		const auto life = [](const Ref<Data_CombatTarget> &target) {
+			return target->singleTarget ? target->singleTarget->현재생명력 : 0;
+		};
+		return targets.empty() ? nullptr : *std::ranges::max_element(targets, {}, life);
 	}
 
 	std::array<Strike, 3> strikes;

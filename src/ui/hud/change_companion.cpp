@@ -13,7 +13,7 @@ class UI_ChangeTarget final : public UI_PartyChoice {
 public:
 	void Set(Data_Character *newcomer, OnSelectTarget onSelect, const std::function<void()> &onCancel)
 	{
-		UI_PartyChoice::Set(WorldSelectConstraint::AllyWithoutPlayer().isSelectable, std::move(onSelect));
+		UI_PartyChoice::Set(WorldSelectConstraint::AllyWithoutPlayer().Targets(), std::move(onSelect));
 		_newCharUI->SetCharacter(newcomer);
 		_btnCancel->onClick.Set(onCancel);
 	}

@@ -1,11 +1,11 @@
 #include "ui/hud/party_choice.h"
 
-#include "campaign/party.h"
 #include "characters/ally_character.h"
 #include "core/ids/ally_favorability.h"
 #include "core/resource_loader.h"
 #include "ui/hud/screen_figure.h"
 
+#include <algorithm>
 #include <utility>
 
 static const engine::ComponentType<SubUI_TargetAllyCharacter> slotType{"SubUI_TargetAllyCharacter"};
@@ -35,7 +35,7 @@ void UI_PartyChoice::Describe(engine::Fields &fields)
 	fields("targets", _targets);
 }
 
-void UI_PartyChoice::Set(const std::function<bool(Data_Character *)> &isSelectable, OnSelectTarget onSelect)
+void UI_PartyChoice::Set(const std::vector<Data_Character *> &choices, OnSelectTarget onSelect)
 {
 	_onSelect = std::move(onSelect);
 	_btnOkay->onClick.Set(this, [this] {
@@ -50,13 +50,10 @@ void UI_PartyChoice::Set(const std::function<bool(Data_Character *)> &isSelectab
 	_btnCancel->onClick.Set(this, &UI_PartyChoice::OnClickClose);
 	for(const auto &target : _targets)
 		target->GetObject().SetActive(false);
-	std::size_t next = 0;
-	for(Data_Character *ally : Global_CampaignData::캐릭터::availableAllies()) {
-		if(!isSelectable(ally) || next == _targets.size())
-			continue;
-		SubUI_TargetAllyCharacter &target = *_targets[next++];
+	for(std::size_t i = 0; i < std::min(choices.size(), _targets.size()); ++i) {
+		SubUI_TargetAllyCharacter &target = *_targets[i];
 		target.GetObject().SetActive(true);
-		target.SetCharacter(ally);
+		target.SetCharacter(choices[i]);
 		target._btnSelect->onClick.Set(this, [this, &target] { Choose(target); });
 	}
 	_selectEffect->SetActive(false);

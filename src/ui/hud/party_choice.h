@@ -31,7 +31,7 @@ public:
 	using OnSelectTarget = std::function<void(Data_Character *)>;
 
 	void Describe(engine::Fields &fields) override;
-	void Set(const std::function<bool(Data_Character *)> &isSelectable, OnSelectTarget onSelect);
+	void Set(const std::vector<Data_Character *> &choices, OnSelectTarget onSelect);
 
 protected:
 	engine::Child<engine::Button> _btnCancel{this, "Cancel"};

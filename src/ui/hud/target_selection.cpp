@@ -1,8 +1,7 @@
 // Aims a skill, an item or the choice of a dialogue: a button over each place that it may be aimed at, and for blows
 // how much they will hurt there. A choice that has only one answer may be made without a tap.
-#include "campaign/consumables.h"
-#include "campaign/party.h"
 #include "account/settings.h"
+#include "campaign/party.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
 #include "core/constants.h"
@@ -18,7 +17,7 @@
 #include "skills/skill.h"
 #include "ui/framework/interface_base.h"
 
-#include <array>
+#include <algorithm>
 
 using Type = CombatSelectConstraint::Type;
 using Smart = CombatSelectConstraint::SmartTargetingType;
@@ -43,20 +42,13 @@ private:
 
 	void HideButtons();
 	void PutOverPlaces();
-	std::array<Data_Character *, 3> FindAllies();
-	bool OfferPlaces(const CombatSelectConstraint &rule);
-	void ChooseWithoutTap(Smart type);
-	void SelectAlly(int button) { Select(new Data_CombatTarget(CharacterSide::Ally, _places[button])); }
-	void SelectEnemy(int place) { Select(new Data_CombatTarget(CharacterSide::Enemy, place)); }
-	void SelectSide(CharacterSide side) { Select(new Data_CombatTarget(side)); }
+	const Button &ButtonFor(const Data_CombatTarget &target) const;
 	void Select(const Ref<Data_CombatTarget> &target);
 	void OnCancel();
 
 	std::vector<Button> _btnAllies, _btnEnemies; // from the front; at the camp the hero and both companions
-	std::array<int, 3> _places{0, 1, 2};         // of those whom the allies' buttons choose
 	Button _btnWholeAllies, _btnWholeEnemies, _btnCancel;
 	std::vector<engine::Weak<engine::Label>> _txtDmgEstEnemies;
-	Data_Character *_refActor = nullptr;
 	OnTargetSelected _onSelected;
 	Action _onCanceled, _onDropped;
 };
@@ -78,12 +70,6 @@ void UI_SelectTargetArea::OnCreate()
 	UI_Base::OnCreate();
 	if(_btnAllies.size() != 3 || _btnEnemies.size() != 3 || _txtDmgEstEnemies.size() != 3)
 		throw TarselException("버튼개수가 틀립니다.");
-	for(int i = 0; i < 3; ++i) {
-		_btnAllies[i]->onClick.Add(this, [this, i] { SelectAlly(i); });
-		_btnEnemies[i]->onClick.Add(this, [this, i] { SelectEnemy(i); });
-	}
-	_btnWholeAllies->onClick.Add(this, [this] { SelectSide(CharacterSide::Ally); });
-	_btnWholeEnemies->onClick.Add(this, [this] { SelectSide(CharacterSide::Enemy); });
 	_btnCancel->onClick.Add(this, &UI_SelectTargetArea::OnCancel);
 	HideButtons();
 }
@@ -119,87 +105,56 @@ void UI_SelectTargetArea::PutOverPlaces()
 	_btnWholeEnemies->GetObject().SetPosition(Datas::GetCenterPos(CharacterSide::Enemy));
 }
 
+// There is but one answer, and the player doesn't want to be asked.
+static bool NeedsNoTap(Smart type)
+{
+	if(type == Smart::옵션과상관없이무조건아군전체대상으로스마트시전함)
+		return true;
+	return Global_UserData::설정::smartKey &&
+	       (type == Smart::아군전체대상 || (type == Smart::스스로또는플레이어만 && !Datas::IsRestPhase()));
+}
+
 void UI_SelectTargetArea::ConstructUI(Data_Character *actor, ICombatTargetSelectable &thing,
                                       OnTargetSelected onSelected, Action onCanceled, Action onDropped)
 {
 	if(const Action earlier = std::exchange(_onDropped, std::move(onDropped)))
 		engine::Guarded(earlier);
-	_refActor = actor;
 	_onSelected = std::move(onSelected);
 	_onCanceled = std::move(onCanceled);
 	HideButtons();
 	PutOverPlaces();
 	const CombatSelectConstraint rule = thing.GetSelectConstraint();
-	if(OfferPlaces(rule))
-		return ChooseWithoutTap(rule.smartTargetingType);
-	UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string(rule.refusal));
-	OnCancel();
-}
-
-// Who stands where the allies' buttons are.
-std::array<Data_Character *, 3> UI_SelectTargetArea::FindAllies()
-{
-	std::array<Data_Character *, 3> allies{};
-	_places = {0, 1, 2};
-	if(!Datas::IsRestPhase()) {
-		for(int i = 0; i < 3; ++i)
-			allies[i] = Datas::GetCharacter(CharacterSide::Ally, i);
-		return allies;
-	}
-	allies[0] = Global_CampaignData::캐릭터::PlayerCharacter();
-	for(Data_Character *each : Global_CampaignData::캐릭터::availableAllies())
-		if(!each->IsPlayer())
-			allies[allies[1] ? 2 : 1] = each;
-	for(int i = 0; i < 3; ++i)
-		if(allies[i])
-			_places[i] = allies[i]->characterOrder;
-	return allies;
-}
-
-// Says whether there is any.
-bool UI_SelectTargetArea::OfferPlaces(const CombatSelectConstraint &rule)
-{
-	bool any = false;
-	const auto show = [&any](const Button &button) {
+	const std::vector<Ref<Data_CombatTarget>> targets = rule.Targets(actor);
+	for(const Ref<Data_CombatTarget> &target : targets) {
+		const Button &button = ButtonFor(*target);
 		button->GetObject().SetActive(true);
-		any = true;
-	};
-	const auto fits = [&](CharacterSide side, Data_Character *who, int place) {
-		return rule.isSelectable(_refActor, who, place, side);
-	};
-	if(rule.type == Type::SelectSingle) {
-		const std::array<Data_Character *, 3> allies = FindAllies();
-		for(int i = 0; i < 3; ++i) {
-			const bool isThere = allies[i] || !Datas::IsRestPhase(); // in a fight also an empty place can be aimed at
-			if(isThere && fits(CharacterSide::Ally, allies[i], _places[i]))
-				show(_btnAllies[i]);
-			if(fits(CharacterSide::Enemy, Datas::GetCharacter(CharacterSide::Enemy, i), i))
-				show(_btnEnemies[i]);
-		}
-	} else if(rule.type == Type::SelectSide) {
-		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
-			for(int i = 0; i < 3; ++i)
-				if(fits(side, Datas::GetCharacter(side, i), i)) {
-					show(side == CharacterSide::Ally ? _btnWholeAllies : _btnWholeEnemies);
-					break;
-				}
+		button->onClick.Set(this, [this, target] {
+			if(target->targetType == Type::SelectSingle) // whoever stands there by now
+				target->SetSingle(target->targetSide, target->targetIndex);
+			Select(target);
+		});
 	}
-	return any;
+	if(targets.empty()) {
+		UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string(rule.refusal));
+		OnCancel();
+	} else if(NeedsNoTap(rule.smartTargetingType)) {
+		Select(targets.front()); // allies come first
+	}
 }
 
-void UI_SelectTargetArea::ChooseWithoutTap(Smart type)
+const UI_SelectTargetArea::Button &UI_SelectTargetArea::ButtonFor(const Data_CombatTarget &target) const
 {
-	if(type == Smart::옵션과상관없이무조건아군전체대상으로스마트시전함)
-		return SelectSide(CharacterSide::Ally);
-	if(!Global_UserData::설정::smartKey)
-		return;
-	if(type == Smart::아군전체대상)
-		return SelectSide(CharacterSide::Ally);
-	if(type != Smart::스스로또는플레이어만 || Datas::IsRestPhase())
-		return;
-	for(int i = 0; i < 3; ++i)
-		if(_btnAllies[i]->GetObject().IsActiveSelf())
-			return SelectAlly(i);
+	const bool isAlly = target.targetSide == CharacterSide::Ally;
+	if(target.targetType == Type::SelectSide)
+		return isAlly ? _btnWholeAllies : _btnWholeEnemies;
+	if(!isAlly)
+		return _btnEnemies[target.targetIndex];
+	if(!Datas::IsRestPhase())
+		return _btnAllies[target.targetIndex];
+	// Around the fire the hero sits in front, then the companions.
+	std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
+	std::ranges::stable_partition(party, &Data_Character::IsPlayer);
+	return _btnAllies.at(std::ranges::find(party, target.singleTarget) - party.begin());
 }
 
 // --- the choice, which is made once
@@ -285,20 +240,13 @@ void Interface_SelectTargetArea::OnCreate()
 
 static void Cancel() { UI::Call_UIEvent(UIEventID::Combat_OnTargetSelectCanceled); }
 
-// The fight waits for the player until an action is played. One that brings nothing to play, or fails, must not keep it
-// waiting: whatever the action itself holds up comes after this.
-static void Act(const Action &act)
-{
-	Global_GraphicInterpreter::CancelWait();
-	engine::Guarded(act);
-	UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
-}
-
 void Interface_SelectTargetArea::Open_Skill(Data_Character *actor, Data_Skill *skill)
 {
 	Open();
 	const auto onSelected = [actor = Ref<Data_Character>(actor), skill = Ref<Data_Skill>(skill)](auto *target) {
-		Act([&] { actor->HandleAction(skill.get(), target, true); });
+		Global_GraphicInterpreter::CancelWait(); // the fight goes on, whether or not there is something to see
+		engine::Guarded([&] { actor->HandleAction(skill.get(), target, true); });
+		UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
 	};
 	_refObject->ConstructUI(actor, *skill, onSelected, Cancel);
 	if(_refObject)
@@ -326,10 +274,8 @@ void Interface_SelectTargetArea::Open_ConsumableUI(Consumable *consumable)
 	Open();
 	UI::Call_UIEvent(UIEventID::Combat_HideCombatRewardUI);
 	const auto onSelected = [item = Ref<Consumable>(consumable)](Data_CombatTarget *target) {
-		Act([&] {
-			Global_CampaignData::소모품::소모품제거(item.get());
-			item->CallAffectOnCombat(target);
-		});
+		engine::Guarded([&] { item->UseInCombat(target); });
+		UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
 		Global_AsyncDelegate::InvokeDelay([] { UI::Call_UIEvent(UIEventID::Combat_ReshowCombatRewardUI); },
 		                                  TimeToSee(item->id()));
 	};

@@ -1,11 +1,8 @@
 // Who in the party gets an item that is used on the way?
-#include "campaign/consumables.h"
 #include "core/ui_event_id.h"
 #include "items/consumable.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/party_choice.h"
-
-using namespace Global_CampaignData;
 
 class UI_SelectWorldTarget final : public UI_PartyChoice {};
 static const engine::ComponentType<UI_SelectWorldTarget> screenType{"UI_SelectWorldTarget"};
@@ -23,15 +20,11 @@ private:
 	void Open_Consumable(Consumable *consumable)
 	{
 		const auto use = [this, item = Ref<Consumable>(consumable)](Data_Character *target) {
-			소모품::소모품제거(item.get());
-			item->CallAffectOnWorld(target);
+			item->UseOnWorld(target);
 			Close();
 		};
-		const WorldSelectConstraint rule = consumable->GetWorldSelectConstraint();
-		if(!rule.IsAvailable()) // nobody to choose
-			return use(nullptr);
 		Open();
-		_refObject->Set(rule.isSelectable, use);
+		_refObject->Set(consumable->GetWorldSelectConstraint().Targets(), use);
 	}
 };
 static const engine::ComponentType<Interface_SelectWorldTarget> controllerType{"Interface_SelectWorldTarget"};
