@@ -31,9 +31,9 @@ Node Bites(Effect &ailment, Who *victim, bool all, int percent)
 	case EffectID::씨앗:
 		return bite(ActiveEntity::Effect_씨앗)->Add방어무시피해(PercentOf(Calc씨앗피해(stacks, all), percent));
 	case EffectID::화상:
-		return bite(burns)->Add피해(PercentOf(Calc화상피해(stacks, all), percent));
+		return bite(burns)->Add피해(PercentOf(all ? 10 * stacks : Calc화상피해(stacks, false), percent));
 	case EffectID::업화:
-		return bite(burns)->Add피해(PercentOf(Calc업화피해(stacks, all), percent));
+		return bite(burns)->Add피해(PercentOf(all ? 5 * stacks * (stacks + 1) : Calc업화피해(stacks, false), percent));
 	default:
 		return {};
 	}

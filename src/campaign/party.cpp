@@ -106,6 +106,13 @@ bool Party::is스칼렛() { return HeroIsWithin(-9, 9); }
 bool Party::is제이드() { return HeroIsWithin(10, 19) || HeroID() == CharacterID::ForestSpirit; }
 bool Party::is아이리스() { return HeroIsWithin(20, 29); }
 
+static bool HealsWhoAdvances()
+{
+	using namespace Global_CampaignData;
+	return !시련::CheckExist(AdversityType::전직생명력회복불가) &&
+	       !대헌장::CheckExist(MagnaCartaID::전직및승급회복불가);
+}
+
 void Party::UpgradePlayerClass(CharacterID characterID)
 {
 	const Ref<Data_Character> old = state.hero, next = Create(characterID);
@@ -121,7 +128,7 @@ void Party::UpgradePlayerClass(CharacterID characterID)
 	스킬트리::OnUpgradeClass();
 	유물::Add직업유물(characterID);
 	// Only now do skills and artifacts add to what there is to heal.
-	if(!시련::CheckExist(AdversityType::전직생명력회복불가) && !대헌장::CheckExist(MagnaCartaID::전직및승급회복불가))
+	if(HealsWhoAdvances())
 		next->SetFullHP();
 	const int healed = next->현재생명력 - before;
 
@@ -254,6 +261,8 @@ void Party::UpgradeAlly(Data_Character *target, CharacterID nextID)
 	next->UpgradeFrom(*old);
 	Put(place, next);
 	동료스킬::OnUpgradeAlly(next.get());
+	if(HealsWhoAdvances())
+		next->SetFullHP();
 }
 
 void Party::SwapAllies(int index1, int index2)

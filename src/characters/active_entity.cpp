@@ -179,7 +179,8 @@ Node ActiveEntity::Add효과부여(EffectID 효과ID, int 부여량)
 			Bus::CallOnCalc피해량(대상캐릭터(), 대상캐릭터(), &amount);
 		else if(Data_Character *source = 효과ID == EffectID::철갑 ? HookSource() : nullptr)
 			Bus::CallOnCalc획득할방어도(source, 대상캐릭터(), &amount);
-		부여량 = amount.FinalValue();
+		// What weakens a gift never turns it round.
+		부여량 = 부여량 >= 0 ? std::max(amount.FinalValue(), 0) : amount.FinalValue();
 	}
 	return Add커스텀데이터(DataEntity::효과부여(효과ID, 부여량));
 }

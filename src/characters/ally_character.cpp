@@ -2,15 +2,12 @@
 
 #include "campaign/artifacts.h"
 #include "campaign/companion_lines.h"
-#include "campaign/modifiers.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
 #include "core/enum_names.h"
-#include "core/ids/adversity_type.h"
 #include "core/ids/ally_favorability.h"
 #include "core/ids/ally_tier.h"
 #include "core/ids/artifact_id.h"
-#include "core/ids/magna_carta_id.h"
 #include "core/numbers.h"
 #include "core/text.h"
 #include "engine/log.h"
@@ -233,9 +230,6 @@ void Data_AllyCharacter::UpgradeFrom(Data_Character &old)
 	추가공격력 = other.추가공격력;
 	추가방어력 = other.추가방어력;
 	추가생명력 = other.추가생명력;
-	if(!Global_CampaignData::시련::CheckExist(AdversityType::전직생명력회복불가) &&
-	   !Global_CampaignData::대헌장::CheckExist(MagnaCartaID::전직및승급회복불가))
-		SetFullHP();
 }
 
 bool Data_AllyCharacter::IsAbleToAutoTurnPlay() const { return !IsDisposed() && !Party::PlayerCharacter()->IsDead(); }

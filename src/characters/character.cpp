@@ -263,7 +263,10 @@ void Data_Character::OnCreate()
 
 void Data_Character::Bind()
 {
-	OnMine(Bus::on전투시작전_캐릭터초기화, [this](Data_Character *) { OnStartCombat(); });
+	OnMine(Bus::on전투시작전_캐릭터초기화, [this](Data_Character *) {
+		if(!progress.IsCalled) // who was called by then has started already
+			OnStartCombat();
+	});
 	OnMine(Bus::on팀별턴시작, [this](CharacterSide) { OnStartTeamTurn(); });
 	OnMine(Bus::on개별턴시작전처리, [this](Data_Character *) { 현재행동력 = 최대행동력(); });
 	OnMine(Bus::on개별턴시작_효과적용시점, [this](Data_Character *) {
@@ -281,6 +284,7 @@ void Data_Character::Bind()
 	   [this](Data_Character *dying, ActiveEntity *cause, int index) { OnDead(dying, cause, index); });
 	On(Bus::on전투시작전_초기화, [this] {
 		effectList.Clear(true);
+		progress.IsCalled = false;
 		if(characterSide == CharacterSide::Enemy)
 			SetFullHP();
 	});
@@ -395,6 +399,7 @@ void Data_Character::OnStartCombat()
 void Data_Character::OnCreatedDuringCombat(int 시작생명력)
 {
 	OnStartCombat();
+	progress.IsCalled = true;
 	if(시작생명력 >= 0)
 		현재생명력 = 시작생명력;
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On생명력변동, this, 현재생명력, 최대생명력());

@@ -44,8 +44,8 @@ int Tokens::Number(std::size_t index) const
 	const std::optional<int> number = engine::ParseNumber<int>(text);
 	if(!number || text.starts_with("-") != Word(index).starts_with('-'))
 		throw TarselException("숫자가 아님 : " + Word(index));
-	// Beyond any price and any day: the rules reckon with what can happen.
-	if(*number < -99999 || *number > 99999)
+	constexpr int most = 999'999'999; // of which two can be added
+	if(*number < -most || *number > most)
 		throw TarselException("너무 큰 숫자 : " + Word(index));
 	return *number;
 }

@@ -226,6 +226,14 @@ static bool Handle_UnlinkGameService(const Tokens &)
 	return true;
 }
 
+// Places for a call or a link to try; there is nothing behind them yet.
+static bool Handle_CallNumber(const Tokens &tokens)
+{
+	tokens.Number(1);
+	return true;
+}
+static bool Handle_UnlinkNothing(const Tokens &) { return true; }
+
 static const CommandRow rows[] = {
     {"/SPAWN", Where::Run, Handle_Spawn},
     {"/GET", Where::Run, Handle_Spawn},
@@ -250,5 +258,7 @@ static const CommandRow rows[] = {
     {"/LOGOUT", Where::Anywhere, Handle_Logout},
     {"/UNLINKC", Where::Anywhere, Handle_UnlinkGuest},
     {"/UNLINKG", Where::Anywhere, Handle_UnlinkGameService},
+    {"/UNLINKA", Where::Anywhere, Handle_UnlinkNothing},
+    {"/PFCALL", Where::Anywhere, Handle_CallNumber},
 };
 static const Members<CommandRow> added(rows);

@@ -210,12 +210,11 @@ static bool Handle_Clear(const Tokens &)
 
 // --- what the party has learned
 
-// All that one can know at once: not what a later class has put something better in the place of.
 static void TrainAll()
 {
 	const std::vector<Ref<Data_Skill>> skills = 스킬트리::PlayerSkillSet()->GetAllSkills();
 	for(const Ref<Data_Skill> &skill : skills)
-		if(!skill->isObsolete() && !skill->isTrained() && !스킬트리::HasUpgradedSkill(skill->id()))
+		if(!skill->isObsolete() && !skill->isTrained())
 			skill->Train();
 }
 

@@ -369,7 +369,7 @@ static const EffectRow rows[] = {
     Mark(Inv_연속행동, kept),
     Mark(Inv_레일리아잠식, counted, 레일리아잠식),
     Mark(Inv_레일리아잠식예정, counted),
-    Mark(Inv_레일리아암흑폭발),
+    Mark(Inv_레일리아암흑폭발, counted),
     Mark(Inv_닥터변신단계, counted),
 
     // heroes

@@ -68,6 +68,10 @@ static Routine Camp(bool isDirectRest, Action onEndRestSequence)
 	UI::Call_UIEvent(UIEventID::Share_OpenFeastUI, isOver->Callback());
 	co_await isOver;
 	co_await Pause(0.5f);
+	if(Instance::PlayerIsDead()) { // some food is too much, and the run ends here
+		_restAmbientInstance.Stop();
+		co_return;
+	}
 	isOver->ResetToReuse();
 	UI::Call_UIEvent(UIEventID::Share_OpenRestUI, isOver->Callback());
 	co_await isOver;

@@ -50,5 +50,5 @@ bool Endings::이DL스킵가능(const DLEventTableData &data)
 	static constexpr int talks[] = {100020, 110010, 110013, 110021, 110022, 120003, 120020, 120040,
 	                                130000, 140000, 140001, 140002, 140003, 140004, 140005, 140051,
 	                                140052, 140054, 140055, 140056, 150000, 150030};
-	return std::ranges::binary_search(talks, Key::ExtractIndex(data.key));
+	return std::ranges::any_of(talks, [&data](int talk) { return data.key == Key::Make("DLEVENT", talk); });
 }

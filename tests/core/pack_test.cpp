@@ -186,6 +186,19 @@ TEST_F(Pack, Fights)
 	}
 }
 
+// Whoever lies bound behind the enemies is the one who may come along afterwards.
+TEST_F(Pack, CaptivesJoinThemselves)
+{
+	for(const BattleSetTableData &set : Rows<BattleSetTableData>("battle_sets.csv")) {
+		if(IsNullKey(set.backchar) || IsNullKey(set.randomevent))
+			continue;
+		for(const auto &button : pack.GetRandomEventTableData(Key::ExtractIndex(set.randomevent))->btn)
+			for(const std::string &trigger : button.triggers)
+				if(trigger.starts_with("GETALLY_"))
+					EXPECT_EQ(Key::ExtractIndex(trigger), Key::ExtractIndex(set.backchar)) << set.key;
+	}
+}
+
 TEST_F(Pack, Rewards)
 {
 	for(const RewardSetTableData &set : Rows<RewardSetTableData>("reward_sets.csv")) {

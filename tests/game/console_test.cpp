@@ -68,6 +68,10 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	EXPECT_EQ(outcome(""), "해당 명령어를 찾을 수 없음.");
 	EXPECT_EQ(outcome("/GOLD  100"), "숫자가 아님 : ");
 	EXPECT_EQ(outcome("/TIME 1842284529"), "너무 큰 숫자 : 1842284529");
+	EXPECT_EQ(outcome("/GOLD 250000"), "done");
+	EXPECT_EQ(outcome("/PFCALL 7"), "done");
+	EXPECT_EQ(outcome("/PFCALL X"), "숫자가 아님 : X");
+	EXPECT_EQ(outcome("/UNLINKA"), "done");
 	Global_CampaignData::DeleteCampaign();
 	EXPECT_EQ(outcome("/GOLD 100"), "not here");
 	stand(SceneType::World); // which is about to be left

@@ -323,6 +323,16 @@ TEST_F(Campaign, CompanionsKeepTheirPlaceAndTheirSkills)
 	EXPECT_EQ(캐릭터::동료스킬::GetAllySkillSet(cat), skills);
 	EXPECT_TRUE(skills->GetSkill(SkillID(4022))->isTrained());
 
+	// What it knows adds to the life that promotion gives.
+	Data_Character *dragon = Join(CharacterID::Drokan_Servant);
+	캐릭터::동료스킬::TrainAllySkill(dragon->characterOrder, SkillID::Drokan_아머마스터리);
+	const int place = dragon->characterOrder;
+	dragon->현재생명력 = 1;
+	캐릭터::UpgradeAlly(dragon);
+	dragon = 캐릭터::allies()[place].get();
+	EXPECT_EQ(dragon->현재생명력, dragon->최대생명력());
+	캐릭터::RemoveAlly(dragon);
+
 	// More to learn than there is: the companion keeps the rest.
 	const Ref<Data_Character> wise = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Leader);
 	dynamic_cast<Data_AllyCharacter &>(*wise).스킬습득포인트 = 15;

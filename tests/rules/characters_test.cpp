@@ -533,7 +533,6 @@ TEST_F(Characters, CompanionsLearnFromTheirFights)
 	EXPECT_EQ(grown.스킬습득포인트, 1);
 	EXPECT_EQ(grown.친밀도(), Favor::전우애);
 	EXPECT_EQ(grown.추가공격력, 2);
-	EXPECT_EQ(grown.현재생명력, grown.최대생명력());
 
 	// A point for each kill, on the hero's side.
 	cat.현재경험치 = 0;

@@ -129,6 +129,25 @@ TEST_F(CombatEnd, TheHeroMayDieAfterIt)
 	EXPECT_EQ(Heard(), "taken back, lost " + Enumerated(EndingType::None));
 }
 
+// So is some food. Nobody lies down to sleep then.
+TEST_F(CombatEnd, TheHeroMayDieAtDinner)
+{
+	std::function<void()> rise;
+	UI::Register_UIEvent(UIEventID::Share_OpenFeastUI, this, [&](const std::function<void()> &onEnd) { rise = onEnd; });
+	UI::Register_UIEvent(UIEventID::Share_OpenRestUI, this, [this](const std::function<void()> &) { Say("night"); });
+	for(const bool isDeadly : {false, true}) {
+		Prepare(TileType::Monster);
+		Rest(true, [] {});
+		ASSERT_TRUE(rise);
+		if(isDeadly)
+			캐릭터::PlayerCharacter()->ApplyCombatDead(false);
+		std::exchange(rise, nullptr)();
+		for(int tenths = 0; tenths < 20; ++tenths)
+			engine::Stage::Advance(0.1f);
+		EXPECT_EQ(Heard(), isDeadly ? "taken back, lost " + Enumerated(EndingType::None) : "night");
+	}
+}
+
 TEST_F(CombatEnd, AnEventMayFollow)
 {
 	std::function<void()> end;

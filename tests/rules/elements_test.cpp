@@ -295,6 +295,10 @@ TEST_F(ForestSpirit, FightsInHerPlaceWithAllThatSheHasLearned)
 	EXPECT_TRUE(druid->턴끝남());
 	EXPECT_EQ(Instance::_alliesOnTurnStart.back().get(), &Spirit()); // it acts in the same turn
 
+	const int inFront = Lost("e0") + Lost("e2");
+	Bus::CallOn개별턴종료(druid.get()); // the seraph doesn't miss the turn that called it
+	EXPECT_GE(Lost("e0") + Lost("e2") - inFront, 20);
+
 	BeginTurn(Spirit());
 	EXPECT_EQ(Of("a0", EffectID::마나), 20);
 	EXPECT_EQ(Of("a0", EffectID::신령불), 1);

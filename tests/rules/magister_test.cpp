@@ -7,6 +7,8 @@
 #include "items/consumable.h"
 #include "rules/skill_uses.h"
 
+#include <set>
+
 namespace {
 
 const UseCase uses[] = {
@@ -252,7 +254,12 @@ TEST_F(Summoner, GivesTheArbiterModules)
 	Give("a0", gammaGolem.left, 1);
 	Heat(6);
 	Bus::CallOn전투행동(&hero);
+	std::set<int> bombs;
+	const Ref<Listener> ear = new Listener;
+	ear->On(Bus::on피해입음, [&bombs](ActiveEntity *hit, int index) { bombs.insert(hit->GetData(index)->총피해량()); });
 	BeginTurn();
+	ear->Disable();
+	EXPECT_GT(bombs.size(), 1u); // between two numbers
 	EXPECT_EQ(Of("a0", EffectID::Inv_중재자_폭격), 6);
 	EXPECT_EQ(At("a2").characterID(), CharacterID::ManaGolem_Gamma);
 	EXPECT_EQ(Of("a0", gammaGolem.left), 0);

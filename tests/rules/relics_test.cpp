@@ -216,6 +216,18 @@ TEST_F(Relics, LetAilmentsBite)
 	EXPECT_EQ(Of("e0", EffectID::출혈), 100);
 }
 
+// A gift may be made worthless, but doesn't take what it should give.
+TEST_F(Relics, TheSpoonLeavesReflectionAtNothing)
+{
+	Hold(ArtifactID::숟가락);
+	for(const EffectID answer : {EffectID::반사, EffectID::반격})
+		for(const int amount : {0, 1, 3}) {
+			hero.effectList.TryRemoveEffect(answer);
+			ActiveEntity::Create(&hero, &hero)->Add효과부여(answer, amount)->ApplyDataAndGraphic();
+			EXPECT_EQ(Of("a0", answer), std::max(amount - 1, 0));
+		}
+}
+
 TEST_F(Relics, BringTheEndOfAllAilmentsAtOnce)
 {
 	Artifact &doom = Hold(ArtifactID::예정된죽음);
@@ -223,7 +235,7 @@ TEST_F(Relics, BringTheEndOfAllAilmentsAtOnce)
 		Give("e2", ailment, 2);
 	Instance::_currentTurn = doom.EffectValue(0);
 	Bus::on팀별턴시작(CharacterSide::Ally);
-	EXPECT_EQ(back.현재생명력, 1000 - 21 - 21 - 40);
+	EXPECT_EQ(back.현재생명력, 1000 - 21 - 20 - 30);
 	EXPECT_FALSE(back.HasEffect(EffectID::출혈));
 	EXPECT_FALSE(back.HasEffect(EffectID::화상));
 	EXPECT_EQ(Of("e2", EffectID::업화), 2);

@@ -91,6 +91,15 @@ TEST_F(Scarlett, TurnsBrokenArmourIntoGuardAndGuardIntoFocus)
 	EXPECT_EQ(Of("a0", EffectID::Inv_수호집중), 0);
 }
 
+TEST_F(Scarlett, LosesTheCoverOfWhoeverFalls)
+{
+	Learn("a0", SkillID::Knight_수비진형);
+	Bus::on전투시작();
+	EXPECT_EQ(Of("a0", EffectID::방어력), 2);
+	ActiveEntity::Create(&At("e0"), &At("a1"))->Add고정피해(1)->Add고정피해(100'000)->ApplyDataAndGraphic();
+	EXPECT_EQ(Of("a0", EffectID::방어력), 1);
+}
+
 TEST_F(Scarlett, FindsNewFates)
 {
 	Artifact &lantern = Hold(ArtifactID::운명의랜턴);

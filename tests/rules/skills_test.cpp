@@ -140,6 +140,15 @@ TEST_F(Skills, GetHarderWithEachUseInATurn)
 	EXPECT_EQ(strike.costAP(), 1);
 }
 
+// Her fairies come the slower, the more there were.
+TEST_F(Skills, DarkExplosionsAreCounted)
+{
+	for(int explosion = 1; explosion <= 3; ++explosion) {
+		Build("e0", SkillID::Leylia_암흑폭발, "a")->ApplyDataAndGraphic();
+		EXPECT_EQ(At("e0").GetEffectValue(EffectID::Inv_레일리아암흑폭발), explosion);
+	}
+}
+
 TEST_F(Skills, TakeArrows)
 {
 	Data_Skill &shot = Learn("a1", SkillID::Feline_공격), &shots = Learn("a1", SkillID::Feline_멀티샷);

@@ -68,6 +68,19 @@ TEST_F(Slayers, RunWildBeforeTheyFall)
 	EXPECT_EQ(failures, "");
 }
 
+// Whoever it calls as the fight begins has started by then, and has one last stand like any other.
+TEST_F(Slayers, CallSpidersThatStartOnce)
+{
+	FaceTheHero({CharacterID::LastrySlayer, "e1"});
+	Clear("e2");
+	Bus::CallOn전투시작전_초기화();
+	Bus::CallOn전투시작();
+	for(const char *place : {"e0", "e2"}) {
+		ASSERT_TRUE(Place(place));
+		EXPECT_EQ(At(place).GetEffectValue(EffectID::Inv_이빨거미_발악), 1);
+	}
+}
+
 // It eats its own spiders and heals by them, but not itself, should it have come to stand on a marked place.
 TEST_F(Slayers, EatWhatTheyMarked)
 {

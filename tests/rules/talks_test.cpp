@@ -17,6 +17,7 @@
 #include "run/combat_target.h"
 #include "run/fight_dialogue.h"
 #include "story/dialogue_loader.h"
+#include "story/endings.h"
 #include "story/talk.h"
 #include "story/talk_lines.h"
 
@@ -398,4 +399,16 @@ TEST_F(Talks, ComeWithSkills)
 	}
 	EXPECT_EQ(Heard(), "SDIALOG_SKILL_QUEN0 SDIALOG_SKILL_QUEN1 SDIALOG_SKILL_QUEN2");
 }
+TEST_F(Talks, OnlyTheStorysOwnAreSkippedWhole)
+{
+	const auto isSkipped = [](const char *key) {
+		DLEventTableData row;
+		row.key = key;
+		return Global_EndingConditionChecker::이DL스킵가능(row);
+	};
+	EXPECT_TRUE(isSkipped("DLEVENT_100020"));
+	for(const char *other : {"DLEVENT_100021", "DLEVENT_50_100020", "OTHER_100020"})
+		EXPECT_FALSE(isSkipped(other)) << other;
+}
+
 }

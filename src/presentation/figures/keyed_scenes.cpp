@@ -233,21 +233,23 @@ static Routine HologramHarkins_RecoverDataCutScene(bool)
 
 static Routine CroydonCutScene(bool)
 {
-	static bool wasTold = false; // once is enough
-	if(!std::exchange(wasTold, true)) {
-		co_await Seconds(1);
-		const Ref<Who> croydon = Find(CharacterID::Croydon);
-		co_await Says(croydon.get(), 스칼렛_크로이덴조우1);
-		if(Global_CampaignData::캐릭터::동료Count() >= 1) {
-			co_await Says(croydon.get(), 스칼렛_크로이덴조우2);
-			co_await CompanionsSay(DialogPhase::스토리_막말리액션1);
-		}
-		co_await Says(croydon.get(), 스칼렛_크로이덴조우3);
-		for(const CutSceneDialog order : {스칼렛_크로이덴조우4, 스칼렛_크로이덴조우5}) {
-			co_await Stage("<cut_croydon_order>");
-			co_await Seconds(2);
-			co_await Says(croydon.get(), order);
-		}
+	static bool wasTold = false;
+	if(std::exchange(wasTold, true)) { // once is enough: then she only appears
+		co_await Stage("<cut_gilia_load>");
+		co_return;
+	}
+	co_await Seconds(1);
+	const Ref<Who> croydon = Find(CharacterID::Croydon);
+	co_await Says(croydon.get(), 스칼렛_크로이덴조우1);
+	if(Global_CampaignData::캐릭터::동료Count() >= 1) {
+		co_await Says(croydon.get(), 스칼렛_크로이덴조우2);
+		co_await CompanionsSay(DialogPhase::스토리_막말리액션1);
+	}
+	co_await Says(croydon.get(), 스칼렛_크로이덴조우3);
+	for(const CutSceneDialog order : {스칼렛_크로이덴조우4, 스칼렛_크로이덴조우5}) {
+		co_await Stage("<cut_croydon_order>");
+		co_await Seconds(2);
+		co_await Says(croydon.get(), order);
 	}
 	co_await Stage("<cut_gilia_load>");
 	co_await Says(Find(CharacterID::Gilia), 스칼렛_크로이덴조우6);

@@ -140,8 +140,10 @@ static void 세라핌소환(Skill &self)
 		    ->Add효과부여(EffectID::Inv_세라핌소환_마지막속성, static_cast<int>(used->row.properties))
 		    ->ApplyDataAndGraphic();
 	});
-	AsMyTurnEnds(self, [&self] {
+	self.On(Bus::on개별턴종료_효과적용시점, [&self](Who *who) {
 		Who *user = self.Owner();
+		if(who != user && who->standIn != user) // her turn ends, too, when she calls the spirit
+			return;
 		const auto last = static_cast<SkillProperty>(user->GetEffectValue(EffectID::Inv_세라핌소환_마지막속성));
 		const DataEntityProperty elements = ElementsOf(last);
 		if(elements == DataEntity::None || !user->HasEffect(EffectID::Inv_세라핌소환))

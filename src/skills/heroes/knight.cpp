@@ -92,8 +92,8 @@ static void 수비진형(Skill &self) // they cover each other, the better the m
 			return Then(PlayerCharacter(), each)->Add효과부여(EffectID::방어력, static_cast<int>(allies.size()));
 		})->ApplyDataAndGraphic();
 	});
-	self.OnOurs(Bus::on사망, [](Who *, ActiveEntity *cause, int) {
-		OnEach(cause, 0, Allies(),
+	self.OnOurs(Bus::on사망, [](Who *, ActiveEntity *cause, int index) {
+		OnEach(cause, index, Allies(),
 		       [](Who *each) { return Then(PlayerCharacter(), each)->Add효과회수(EffectID::방어력, 1); });
 	});
 }

@@ -108,7 +108,7 @@ static Node NextBomb(Skill &self) // one for each point of its output
 	if(!victim || hero->GetEffectValue(EffectID::Inv_중재자_폭격) >= std::min(Output(), fullOutput))
 		return nullptr;
 	return ArbiterActs(ActiveEntityType::Arbiter_폭격_공격, AimOfArbiter(victim))
-	    ->Add피해(self.Value(0))
+	    ->Add피해(self.GetRandomSkillValue(0, 1))
 	    ->AddSubEntity(ArbiterActs(hero)->Add효과부여(EffectID::Inv_중재자_폭격, 1), 0)
 	    ->AddChainEntity([&self](ActiveEntity *, int) { return NextBomb(self); }, 0);
 }
@@ -141,7 +141,7 @@ static void 모듈_추격(Skill &self)
 	WithOurMagic(self, [&self] {
 		if(Who *victim = ArbiterRests() ? nullptr : RandomEnemy(self))
 			ArbiterActs(ActiveEntityType::Arbiter_추격, AimOfArbiter(victim))
-			    ->Add피해(self.Value(0))
+			    ->Add피해(self.GetRandomSkillValue(0, 1))
 			    ->ApplyDataAndGraphic();
 	});
 }
