@@ -149,7 +149,7 @@ void ShowGrant(const DataEntity &datum, Data_Character &target)
 {
 	const Effect &effect = *datum.ref효과;
 	const EffectID id = effect.id();
-	if(id == EffectID::철갑)
+	if(id == EffectID::철갑 || effect.is내부효과())
 		return;
 	std::string name = effect.ToString();
 	if(datum.Has(DataEntity::효과면역됨)) {
@@ -157,7 +157,7 @@ void ShowGrant(const DataEntity &datum, Data_Character &target)
 			name += ' ' + KeyExtension::GetText("VFX_LOSS");
 		return Say(target.hud, name + ' ' + KeyExtension::GetText("VFX_IMMUNE"), TextType::효과);
 	}
-	if(effect.is고유특성() || effect.is내부효과() || effect.EffectAmount() == 0 || datum.is효과무효)
+	if(effect.is고유특성() || effect.EffectAmount() == 0 || datum.is효과무효)
 		return;
 	if(id == EffectID::공격력 || id == EffectID::방어력)
 		name += ' ' + KeyExtension::GetText(effect.EffectAmount() > 0 ? "VFX_UP" : "VFX_DOWN");

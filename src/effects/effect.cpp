@@ -91,7 +91,10 @@ bool Effect::is효과전부회수됨() const
 	return amount < (Zeroable() ? 0 : 1);
 }
 
-std::string Effect::ToString() const { return EnumExtension::DataSheetName(row.id); }
+std::string Effect::ToString() const
+{
+	return is내부효과() ? NameOrNumber(row.id) : EnumExtension::DataSheetName(row.id);
+}
 
 void Effect::Change(int by)
 {

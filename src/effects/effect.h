@@ -70,7 +70,7 @@ struct Effect : Affector {
 	bool HasPrivateUI() const { return Has(row.look, EffectLook::PrivateUI); }
 	bool Countable() const { return IsStackable() && !Has(row.look, EffectLook::Uncounted); }
 	int GetAdditionalTooltipValue() const { return row.tooltipValue ? row.tooltipValue(*this) : -1; }
-	std::string ToString() const; // its name as the player reads it
+	std::string ToString() const; // its name as the player reads it, or its own if nobody sees it
 
 	Ref<Effect> Clone() const { return GetNewEffect(row.id, amount); }
 	Ref<Effect> Inverse() const { return GetNewEffect(row.id, -amount); }

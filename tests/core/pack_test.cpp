@@ -24,6 +24,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <numeric>
 #include <regex>
 
 using NullKeyExtension::IsNullKey;
@@ -235,6 +236,48 @@ TEST_F(Pack, Texts)
 			if(text.textkey.starts_with(prefix))
 				EXPECT_TRUE(exists(std::atoi(text.textkey.c_str() + prefix.size())));
 	}
+}
+
+TEST_F(Pack, TextsOfTheTemplates)
+{
+	static const std::regex named("textKey: *\"?([A-Za-z0-9_]+)");
+	int count = 0;
+	for(const auto &file : std::filesystem::recursive_directory_iterator(engine::AssetsFolder() + "/templates")) {
+		if(!file.is_regular_file())
+			continue;
+		const std::string text = engine::ReadTextFile(file.path());
+		for(std::sregex_iterator found(text.begin(), text.end(), named), end; found != end; ++found, ++count)
+			EXPECT_TRUE(pack.HasTextKey((*found)[1].str())) << (*found)[1] << " of " << file.path().filename();
+	}
+	EXPECT_GT(count, 0);
+}
+
+// What players are told of their luck is what the draws hold.
+TEST_F(Pack, OddsAreWhatTheySay)
+{
+	const engine::Json draws = engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/draws.json"));
+	std::vector<int> items, kinds;
+	for(const auto &item : draws.at("items"))
+		items.push_back(item.at("weight"));
+	for(const auto &kind : draws.at("unlockKinds"))
+		kinds.push_back(kind);
+	const std::pair<std::string, std::vector<int> *> texts[] = {{"UI_TITLE_LEGACY_TREASUREHUNTPERCENTAGE", &items},
+	                                                            {"UI_TITLE_LEGACY_EXCAVATIONPERCENTAGE", &kinds}};
+	for(const TextKeyTableData &row : Rows<TextKeyTableData>("texts.csv"))
+		for(const auto &[key, weights] : texts) {
+			if(row.textkey != key)
+				continue;
+			std::ranges::sort(*weights);
+			EXPECT_EQ(std::accumulate(weights->begin(), weights->end(), 0), 100);
+			for(const std::string &text : {row.kr, row.en}) {
+				static const std::regex percent("([0-9]+)%");
+				std::vector<int> told;
+				for(std::sregex_iterator found(text.begin(), text.end(), percent), end; found != end; ++found)
+					told.push_back(std::stoi((*found)[1]));
+				std::ranges::sort(told);
+				EXPECT_EQ(told, *weights) << text;
+			}
+		}
 }
 
 // Every text that the code asks for by its whole key.

@@ -2,6 +2,7 @@
 #include "core/ids/cut_scene_type.h"
 #include "core/ids/ending_type.h"
 #include "core/tables/key.h"
+#include "game/pack.h"
 #include "game/screens.h"
 #include "story/endings.h"
 
@@ -14,8 +15,8 @@ struct Ending : Screens {
 	void Read(const std::string &label, const std::string &key)
 	{
 		const Object *text = Find(label);
-		for(int line = 0; text && line < 10; ++line) {
-			const std::string words = KeyExtension::GetText(key + std::to_string(line));
+		std::string words;
+		for(int line = 0; text && pack.TryGetTextByKey(key + std::to_string(line), words); ++line) {
 			const std::string sign =
 			    label == "Story" ? std::to_string(line) : std::string(1, static_cast<char>('a' + line));
 			if(TextOf(*text).find(words) != std::string::npos && read.find(sign) == std::string::npos)

@@ -89,10 +89,11 @@ struct Climbs : Inn {
 			EXPECT_FALSE(code == "none" && Find("YesNoPanel")) << "asked whether to skip nothing";
 			if(const Object *story = Find("Ending/Story"); story && !TextOf(*story).empty()) {
 				const std::string shown = TextOf(*story);
+				std::string words;
 				char page = '0';
-				while(page <= '9' && !shown.ends_with(KeyExtension::GetText("ENDING_" + code + "_" + page)))
+				while(pack.TryGetTextByKey("ENDING_" + code + "_" + page, words) && !shown.ends_with(words))
 					++page;
-				if(page > '9')
+				if(!shown.ends_with(words))
 					page = '?';
 				if(pages.empty() || pages.back() != page)
 					pages += page;

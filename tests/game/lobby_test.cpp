@@ -9,10 +9,15 @@
 #include "core/ids/scene_type.h"
 #include "core/run_save.h"
 #include "core/scene_manager.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/key.h"
 #include "engine/ui/button.h"
 #include "game/inn.h"
 #include "online/backend_helper.h"
+#include "online/catalog_item.h"
 #include "ui/lobby/saved_run.h"
+
+#include <nlohmann/json.hpp>
 
 using namespace Global_UserData;
 
@@ -290,7 +295,7 @@ TEST_F(Inn, SellsForCrystals)
 {
 	ComeIn();
 	Tap(*Find("Mail"));
-	Tap(WaitFor("Letter/Take")); // a hundred crystals and a key
+	Tap(WaitFor("Letter/Take"));          // a hundred crystals and a key
 	for(int taps = 0; taps < 4; ++taps) { // to open and to put away, for each
 		Tap(WaitFor("Reveal/Skip"));
 		WaitSeconds(0.3f);
@@ -330,6 +335,27 @@ TEST_F(Inn, DrawsThingsToTakeAlong)
 	const int left = isTicket ? 1 : 0; // it may be what was found
 	EXPECT_TRUE(Comes([left] { return 인벤토리::재화::exploreTicket() == left; }));
 	EXPECT_FALSE(Find("DrawnThings"));
+}
+
+TEST_F(Inn, TellsAllThatASurpriseMayHold)
+{
+	ComeIn();
+	Tap(*Find("Menu1"));
+	WaitFor("Goods");
+	const Ref<CatalogItem> box = new CatalogItem({{"ItemId", "SHOP_DONATE_PROFILEGACHA"},
+	                                              {"CatalogVersion", "Shop"},
+	                                              {"Tags", engine::Json::array()},
+	                                              {"VirtualCurrencyPrices", {{"DC", 2}}}});
+	UI::Call_UIEvent(UIEventID::Title_Open상점아이템정보UI, box.get(), [](CatalogItem *) {});
+	std::string told = TextOf(*WaitFor("GoodsInfo").FindBelow("Names"));
+	const engine::Json draws = engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/draws.json"));
+	for(const std::string key : draws.at("profile")) {
+		const std::string name = KeyExtension::GetName(key) + '\n';
+		const auto at = told.find(name);
+		ASSERT_NE(at, told.npos) << key;
+		told.erase(at, name.size());
+	}
+	EXPECT_EQ(told, "");
 }
 
 // What was drawn and not chosen waits, whatever happens meanwhile.

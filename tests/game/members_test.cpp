@@ -2,7 +2,7 @@
 // picture of its own, and a row needs its member.
 #include "artifacts/artifact.h"
 #include "campaign/skill_tree.h"
-#include "characters/character_row.h"
+#include "characters/ally_character.h"
 #include "core/enum_names.h"
 #include "core/ids/consumable_id.h"
 #include "core/resource_loader.h"
@@ -89,6 +89,13 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 		    << "no icon of its own: " << NameOf(row->id);
 	for(const CharacterRow *row : Members<CharacterRow>::List()) {
 		EXPECT_TRUE(HasOwnPicture("Character/" + std::string(NameOf(row->id)))) << "no figure: " << NameOf(row->id);
+		if(row->playedByUser) // the party's page says what they are like
+			HasText(Key::GetDescriptionKey(row->id));
+		for(const auto &traits : {row->innate, GetInnateEffects(row->id)})
+			for(const EffectID trait : traits) {
+				HasText(Key::GetNameKey(trait));
+				HasText(Key::GetDescriptionKey(trait));
+			}
 	}
 	for(const EffectRow *row : Members<EffectRow>::List()) {
 		const bool isSeen = !Has(row->look, EffectLook::Hidden) || Has(row->properties, EffectProperty::고유특성);

@@ -7,6 +7,7 @@
 #include "core/tables/row_columns.h"
 #include "core/tables/rows.h"
 #include "core/tables/text_column.h"
+#include "engine/log.h"
 #include "engine/template.h"
 #include "engine/text_file.h"
 
@@ -277,8 +278,10 @@ const CharacterTableData *Global_DataSheetLoader::GetRandomMonsterTableData(int 
 std::string Global_DataSheetLoader::GetTextByKey(std::string_view key) const
 {
 	std::string text;
-	if(!TryGetTextByKey(key, text) && !NullKeyExtension::IsNullKey(key))
+	if(!TryGetTextByKey(key, text) && !NullKeyExtension::IsNullKey(key)) {
+		engine::LogError("there is no text " + std::string(key));
 		text = key;
+	}
 	return text;
 }
 
