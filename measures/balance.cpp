@@ -169,13 +169,13 @@ struct Contender : SensiblePlayer {
 		rounds = Master_Combat::Datas::TurnCount();
 		SensiblePlayer::Fight(who);
 	}
-	void TakeRewards(Data_CombatSet &) override { life = static_cast<int>(100 * LifeShare()); }
+	void TakeRewards(FightRewards &) override { life = static_cast<int>(100 * LifeShare()); }
 
 	void OnScore() override // some fights end the run well
 	{
 		if(!isWon || isOver)
 			return;
-		TakeRewards(*월드::currentCombatSet());
+		life = static_cast<int>(100 * LifeShare());
 		isOver = true;
 	}
 

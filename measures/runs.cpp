@@ -105,10 +105,10 @@ struct Chronicler : SensiblePlayer {
 			lifeBefore = LifeShare();
 		SensiblePlayer::Fight(each);
 	}
-	void TakeRewards(Data_CombatSet &fight) override
+	void TakeRewards(FightRewards &rewards) override
 	{
 		NoteFight();
-		SensiblePlayer::TakeRewards(fight);
+		SensiblePlayer::TakeRewards(rewards);
 	}
 	void NoteFight()
 	{

@@ -144,6 +144,12 @@ void 소모품::TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd,
 		onAddEnd();
 }
 
+void 소모품::Exchange(Consumable *left, Consumable *found)
+{
+	소모품제거(left);
+	ForceAdd소모품(found, false);
+}
+
 void 소모품::ForceAdd소모품(Consumable *consumable, bool addFromEvents)
 {
 	const Ref<Consumable> added = consumable;

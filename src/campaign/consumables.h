@@ -30,6 +30,7 @@ struct 소모품 {
 	// A full bag asks the player what to leave.
 	static void TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd, bool addFromEvents);
 	static void ForceAdd소모품(Consumable *consumable, bool addFromEvents); // nothing happens when the bag is full
+	static void Exchange(Consumable *left, Consumable *found);              // in a full bag
 	static void ForceCombatAdd소모품(ConsumableID id);
 	static void ReplaceTo마나포션From스크롤(Consumable *srcScroll);
 	static int 소모품제거(Consumable *consumable); // the place it was in, or -1

@@ -215,10 +215,8 @@ void Party::TryAddNewAlly(Data_Character *target, std::function<void()> onAddEnd
 void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
 {
 	const int place = GetEmptySlot();
-	if(place < 0) {
-		Contract::Withdraw(*target);
-		return target->Dispose(); // whoever stands nowhere must not act
-	}
+	if(place < 0)
+		return TurnAway(target); // whoever stands nowhere must not act
 	Put(place, target);
 	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target)) {
 		if(스킬셋생성필요)
@@ -243,6 +241,18 @@ void Party::RemoveAlly(Data_Character *target)
 	gone->Dispose();
 	state.places[place] = nullptr;
 	동료스킬::OnRemoveAlly(place);
+}
+
+void Party::Exchange(Data_Character *leaving, Data_Character *newcomer, bool 스킬셋생성필요)
+{
+	RemoveAlly(leaving);
+	ForceAddNewAlly(newcomer, 스킬셋생성필요);
+}
+
+void Party::TurnAway(Data_Character *newcomer)
+{
+	Contract::Withdraw(*newcomer);
+	newcomer->Dispose();
 }
 
 void Party::UpgradeAlly(Data_Character *target)

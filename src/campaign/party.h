@@ -63,6 +63,8 @@ struct 캐릭터 {
 	static void TryAddNewAlly(Data_Character *target, std::function<void()> onAddEnd, bool 스킬셋생성필요);
 	static void ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요); // sent away when the party is full
 	static void RemoveAlly(Data_Character *target);
+	static void Exchange(Data_Character *leaving, Data_Character *newcomer, bool 스킬셋생성필요);
+	static void TurnAway(Data_Character *newcomer);  // who would have joined
 	static void UpgradeAlly(Data_Character *target); // to the next stage, which must exist
 	static void UpgradeAlly(Data_Character *target, CharacterID nextID);
 	static void SwapAllies(int index1, int index2);

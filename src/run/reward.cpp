@@ -217,6 +217,12 @@ void Data_Reward::RemoveFromMine()
 	}
 }
 
+void Data_Reward::LeaveBehind()
+{
+	if(ally && (type == Character_Ally || type == Character_ObeySlave))
+		캐릭터::TurnAway(ally.get());
+}
+
 // --- in place of a second one
 
 namespace {
@@ -321,12 +327,14 @@ void PutAway(engine::Object &chosenCard)
 	});
 }
 
-static std::vector<Card> Present(std::vector<Card> rewards)
+static std::vector<Card> Offered(std::vector<Card> rewards)
 {
 	std::erase(rewards, nullptr);
+	if(rewards.size() >= 3 && 유물::Has활성화된유물(ArtifactID::랭크8단계))
+		rewards.erase(rewards.begin() + 1);
 	return rewards;
 }
 Data_RewardSet::Data_RewardSet(std::vector<Card> rewards, int rewardTier)
-    : rewards(Present(std::move(rewards))), rewardTier(rewardTier)
+    : rewards(Offered(std::move(rewards))), rewardTier(rewardTier)
 {
 }

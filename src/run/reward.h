@@ -67,6 +67,7 @@ struct Data_Reward : Shared<Data_Reward> {
 	// canbePromiseArtifact: an open contract for an artifact takes it.
 	void AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact);
 	void RemoveFromMine();
+	void LeaveBehind(); // a companion who isn't wanted goes away
 	// In place of an item that is offered twice. Nothing happens to anything else.
 	void ChangeTo대체보상_금화();
 	void ChangeTo대체보상_스킬포인트();
@@ -92,7 +93,8 @@ private:
 void PutAway(engine::Object &chosenCard); // it swells, and is gone
 
 struct Data_RewardSet : Shared<Data_RewardSet> {
-	Data_RewardSet(std::vector<Ref<Data_Reward>> rewards, int rewardTier); // null ones are left out
+	// Null ones are left out, and at the eighth rank the second of three.
+	Data_RewardSet(std::vector<Ref<Data_Reward>> rewards, int rewardTier);
 
 	const std::vector<Ref<Data_Reward>> rewards;
 	const int rewardTier;

@@ -27,10 +27,10 @@
 #include "engine/stage.h"
 #include "engine/template.h"
 #include "items/consumable.h"
-#include "items/contract.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
 #include "run/dice.h"
+#include "run/fight_rewards.h"
 #include "run/floor_map.h"
 #include "run/random_event.h"
 #include "run/reward.h"
@@ -168,7 +168,13 @@ protected:
 	virtual void Sleep() {}
 	virtual void Dine() {}
 	virtual int Buy(ShopType) { return 0; } // how many things
-	virtual void TakeRewards(Data_CombatSet &) {}
+	virtual void TakeRewards(FightRewards &rewards)
+	{
+		for(FightRewards::Offer &offer : rewards.offers)
+			if(offer.pack)
+				offer.card = offer.pack->rewards[ChooseCard(*offer.pack)];
+		rewards.Take();
+	}
 	virtual int ChooseCard(const Data_RewardSet &set) { return Choose(set.rewards.size()); }
 	virtual int ChooseAnswer(const Data_RandomEvent &, const std::vector<int> &open)
 	{
@@ -273,23 +279,18 @@ private:
 		   });
 		On(UIEventID::Share_OpenChangeConsumableUI, [this](Consumable *found, std::function<void()> onEnd) {
 			using Bag = Global_CampaignData::소모품;
-			if(const Ref<Consumable> left = LeaveBehindFor(*found)) {
-				Bag::소모품제거(left.get());
-				Bag::ForceAdd소모품(found, false);
-			}
+			if(const Ref<Consumable> left = LeaveBehindFor(*found))
+				Bag::Exchange(left.get(), found);
 			if(onEnd)
 				Do(onEnd);
 		});
 		On(UIEventID::Share_OpenChangeAllyUI,
 		   [this](Data_Character *newcomer, bool needsSkills, std::function<void()> onEnd) {
 			   using Party = Global_CampaignData::캐릭터;
-			   if(Data_Character *leaving = SendAwayFor(*newcomer)) {
-				   Party::RemoveAlly(leaving);
-				   Party::ForceAddNewAlly(newcomer, needsSkills);
-			   } else {
-				   Contract::Withdraw(*newcomer);
-				   newcomer->Dispose();
-			   }
+			   if(Data_Character *leaving = SendAwayFor(*newcomer))
+				   Party::Exchange(leaving, newcomer, needsSkills);
+			   else
+				   Party::TurnAway(newcomer);
 			   if(onEnd)
 				   Do(onEnd);
 		   });
@@ -303,7 +304,8 @@ private:
 		On(UIEventID::Combat_OpenActionUI, [this](Data_Character *who) { Fight(*who); });
 		On(UIEventID::Combat_OpenCombatRewardUI, [this](Data_CombatSet *fight, std::function<void()> onEnd) {
 			Do([this, fight = Ref<Data_CombatSet>(fight), onEnd] {
-				TakeRewards(*fight);
+				FightRewards rewards(*fight);
+				TakeRewards(rewards);
 				onEnd();
 			});
 		});

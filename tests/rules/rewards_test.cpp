@@ -6,6 +6,7 @@
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
+#include "characters/character_factory.h"
 #include "core/failures.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
@@ -15,6 +16,8 @@
 #include "core/run_save.h"
 #include "core/tables/data_sheet_loader.h"
 #include "rules/run.h"
+#include "run/combat_set.h"
+#include "run/fight_rewards.h"
 #include "run/reward.h"
 
 #include <algorithm>
@@ -251,6 +254,72 @@ TEST_F(Rewards, AnArtifactMayBePromised)
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::지식백과));
 	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택), 0);
 	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Rare), ArtifactID::금괴_대);
+}
+
+// --- of a fight
+
+struct FightRewardsTest : Rewards {
+	static Ref<Data_AllyCharacter> Stranger(void (Data_AllyCharacter::*comesAs)())
+	{
+		const auto stranger = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private);
+		const Ref<Data_AllyCharacter> companion = dynamic_cast<Data_AllyCharacter *>(stranger.get());
+		if(comesAs)
+			(companion.get()->*comesAs)();
+		return companion;
+	}
+	static Ref<Data_CombatSet> Fight(std::vector<std::string> rewards)
+	{
+		return new Data_CombatSet(TileType::Monster, std::move(rewards), {}, nullptr, "", "", "");
+	}
+	static std::string Tell(const FightRewards &rewards)
+	{
+		std::string text;
+		for(const FightRewards::Offer &offer : rewards.offers)
+			text += (text.empty() ? "" : ", ") +
+			        (offer.card ? ::Tell(offer.card) : "one of " + std::to_string(offer.pack->rewards.size()));
+		return text;
+	}
+};
+
+TEST_F(FightRewardsTest, OfferWhatCanBeGiven)
+{
+	const Ref<Data_CombatSet> fight =
+	    Fight({"", "GOLD_30", "CHAR_0999", "REWARDSET_9001", "ARTIFACT_8007", "REWARDSET_7777", "NULL"});
+	fight->additionalCharRewards = {Stranger(nullptr), Stranger(&Data_AllyCharacter::SetAs굴복시킨노예)};
+	EXPECT_EQ(Tell(FightRewards(*fight)), "gold 30, one of 3, ARTIFACT_8007, CHAR_3021, something else");
+	유물::AddNew유물(ArtifactID::지식백과, false, false);
+	유물::AddNew유물(ArtifactID::랭크8단계, false, false);
+	const FightRewards rewards(*fight);
+	EXPECT_EQ(Tell(rewards), "gold 30, one of 2, CHAR_3021, something else");
+	EXPECT_EQ(rewards.offers.back().card->rewardType(), RewardType::Character_ObeySlave);
+	EXPECT_TRUE(FightRewards(*Fight({"", "NULL"})).offers.empty());
+}
+
+TEST_F(FightRewardsTest, AreTakenOnceButForWhatIsLeftBehind)
+{
+	using 전역효과 = 캐릭터::전역효과;
+	const Ref<Data_CombatSet> fight = Fight({"GOLD_30", "REWARDSET_9001", "SKILLPOINT_3"});
+	const Ref<Data_AllyCharacter> hired = Stranger(&Data_AllyCharacter::SetAs계약관계), friendly = Stranger(nullptr);
+	fight->additionalCharRewards = {hired, friendly};
+	전역효과::Add효과(EffectID::Outer_Inv_만찬계약스택, 3); // what the hired one would get
+
+	FightRewards rewards(*fight);
+	EXPECT_FALSE(rewards.AreChosen());
+	rewards.offers[1].card = rewards.offers[1].pack->rewards.back();
+	EXPECT_TRUE(rewards.AreChosen());
+	for(const int unwanted : {2, 3})
+		rewards.offers[unwanted].isLeftBehind = true;
+
+	const int gold = 유물::금화::CurrentAmount(), points = 스킬트리::remainSkillPoint();
+	rewards.Take();
+	rewards.Take();
+	EXPECT_EQ(유물::금화::CurrentAmount(), gold + 30);
+	EXPECT_EQ(스킬트리::remainSkillPoint(), points);
+	EXPECT_TRUE(소모품::HasConsumable(ConsumableID::행동력포션)) << "the chosen one of the pack";
+	EXPECT_TRUE(캐릭터::ContainsAlly(friendly.get()));
+	EXPECT_FALSE(캐릭터::ContainsAlly(hired.get()));
+	EXPECT_TRUE(hired->IsDisposed());
+	EXPECT_EQ(전역효과::Get효과Value(EffectID::Outer_Inv_만찬계약스택), 0) << "nothing is owed";
 }
 
 }

@@ -53,7 +53,8 @@ public:
 		On(UIEventID::Share_AddRestPoint, [this](int more) { restPoints += more; });
 		On(UIEventID::Combat_OpenTrade,
 		   [](const std::vector<Data_Reward *> &, const std::function<void(int)> &onEnd) { onEnd(0); });
-		On(UIEventID::Combat_OpenPasswordEvent, [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
+		On(UIEventID::Combat_OpenPasswordEvent,
+		   [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
 	}
 
 	// Puts aside what it knows of an earlier run.
@@ -280,23 +281,6 @@ protected:
 		return static_cast<int>(std::ranges::max_element(set.rewards, {}, worth) - set.rewards.begin());
 	}
 
-	void TakeRewards(Data_CombatSet &fight) override
-	{
-		for(const std::string &key : fight.rewards) {
-			if(NullKeyExtension::IsNullKey(key))
-				continue;
-			Ref<Data_Reward> reward = Global_RewardGenerator::ToRewardObject(key);
-			if(reward && reward->rewardType() == RewardType::ChoiceReward) {
-				const Ref<Data_RewardSet> pack = Global_RewardGenerator::GenerateRewardSet(reward->choiceReward());
-				reward = pack->rewards.empty() ? nullptr : pack->rewards[ChooseCard(*pack)];
-			}
-			if(reward && reward->CanBeGiven())
-				reward->AddRewardToMine(nullptr, false, true);
-		}
-		for(const Ref<Data_AllyCharacter> &companion : fight.additionalCharRewards)
-			Data_Reward::CreateReward_Character_Ally(companion.get())->AddRewardToMine(nullptr, false, true);
-	}
-
 	// --- who comes along, and what
 
 	static float WorthOf(const Data_Character &who)
@@ -435,7 +419,7 @@ private:
 		talk.Answer(refused.back());
 	}
 
-	static void AimAtBest(ICombatTargetSelectable *aim, const std::function<void(Data_CombatTarget *)> &onSelected,
+	static void AimAtBest(ICombatTargetSelectable *, const std::function<void(Data_CombatTarget *)> &onSelected,
 	                      const std::function<void()> &onCancel)
 	{
 		const Ref<Data_CombatTarget> best = BestStranger() ? new Data_CombatTarget(BestStranger()) : nullptr;

@@ -2,7 +2,6 @@
 #include "campaign/party.h"
 #include "core/popup_data.h"
 #include "core/ui_event_id.h"
-#include "items/contract.h"
 #include "run/combat_target.h"
 #include "ui/framework/exchange.h"
 #include "ui/hud/party_choice.h"
@@ -37,13 +36,11 @@ private:
 		const auto fill = [this, 스킬셋생성필요,
 		                   newcomer = Ref<Data_Character>(newCharacter)](UI_ChangeTarget &screen) {
 			const auto exchange = [this, 스킬셋생성필요, newcomer](Data_Character *chosen) {
-				Party::RemoveAlly(chosen);
-				Party::ForceAddNewAlly(newcomer.get(), 스킬셋생성필요);
+				Party::Exchange(chosen, newcomer.get(), 스킬셋생성필요);
 				End();
 			};
 			const auto turnAway = [this, newcomer] {
-				Contract::Withdraw(*newcomer);
-				newcomer->Dispose();
+				Party::TurnAway(newcomer.get());
 				End();
 			};
 			// They may have cost something.

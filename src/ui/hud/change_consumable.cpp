@@ -82,8 +82,7 @@ private:
 	{
 		const auto fill = [this, item = Ref<Consumable>(newConsumable)](UI_ChangeConsumable &screen) {
 			const auto exchange = [this, item](Consumable *chosen) {
-				소모품::소모품제거(chosen);
-				소모품::ForceAdd소모품(item.get(), false);
+				소모품::Exchange(chosen, item.get());
 				End();
 			};
 			screen.Init(item.get(), exchange, [this] { End(); });

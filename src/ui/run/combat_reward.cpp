@@ -1,23 +1,19 @@
 // What a won fight gives: a card for each thing, and a closed pack where one of several may be chosen. The player may
 // leave cards behind, then takes all others at once.
-#include "characters/ally_character.h"
 #include "core/constants.h"
-#include "core/ids/ally_favorability.h"
 #include "core/ids/choice_reward_title.h"
-#include "core/ids/reward_type.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/fade.h"
 #include "engine/if_alive.h"
-#include "engine/log.h"
 #include "engine/tween.h"
 #include "engine/ui/label.h"
 #include "engine/visual.h"
 #include "run/combat_set.h"
+#include "run/fight_rewards.h"
 #include "run/reward.h"
-#include "run/reward_generator.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/show_hide_graphics.h"
@@ -34,24 +30,18 @@ class UI_CombatReward final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override;
 
-	void Init(const std::vector<std::string> &rewardStrings, const std::vector<Ref<Data_AllyCharacter>> &rewardChars,
-	          bool isPeacefulReward, Action onExit);
+	void Init(FightRewards rewards, bool isPeacefulReward, Action onExit);
 
 	// An item is aimed at those behind the panel.
 	void Hide_ForUseConsumable();
 	void Show_EndOrCancelUseConsumable();
 
 private:
-	struct Offer {
-		Ref<Data_Reward> reward;
-		Ref<Data_RewardSet> pack; // one of these in its place
-	};
-	static void AddOffer(const std::string &key, std::vector<Offer> &offers);
-	void Lay(int slot, const Offer &offer);
+	void Lay(int slot);
 	Vec2 PlaceOfCard(int cardIndex) const;
-	void OnClickBundle();
-	void OnChoiceRewardSelect(SubUI_RewardCard &selectedCard);
-	void PutDown(SubUI_RewardCard &card);
+	void OnClickBundle(int slot, SubUI_RewardCardBundle &pack);
+	void OnChoiceRewardSelect(int slot, SubUI_RewardCard &selectedCard, Vec2 place);
+	void PutDown(SubUI_RewardCard &card, Vec2 place);
 	void GetAllReward();
 	void Fade(bool out);
 	void SlideTo(float x);
@@ -68,9 +58,8 @@ private:
 	engine::Child<Object> _overlayInputBlocker{this, "Blocker"};
 
 	int _panelWidth = 0;
-	std::vector<engine::Weak<SubUI_RewardCard>> _rewards; // from the left; none until one was chosen from the pack
-	engine::Weak<SubUI_RewardCardBundle> _bundleReward;
-	Vec2 _bundlePosition; // in the world
+	FightRewards _rewards;
+	std::vector<engine::Weak<SubUI_RewardCard>> _cards; // of each offer; none until one was chosen from the pack
 	Action _onExit;
 	engine::RoutineHandle _hideShowRoutine;
 };
@@ -84,57 +73,23 @@ void UI_CombatReward::Describe(engine::Fields &fields)
 	fields("prefabCard", _prefabCard);
 }
 
-static Ref<Data_Reward> RewardOf(Data_AllyCharacter *companion)
+void UI_CombatReward::Init(FightRewards rewards, bool isPeacefulReward, Action onExit)
 {
-	const AllyFavorability favour = companion->초기친밀도;
-	const bool isSlave = favour == AllyFavorability::노예_굴복 || favour == AllyFavorability::노예_구매;
-	return isSlave ? Data_Reward::CreateReward_Character_ObeySlave(companion)
-	               : Data_Reward::CreateReward_Character_Ally(companion);
-}
-
-void UI_CombatReward::AddOffer(const std::string &key, std::vector<Offer> &offers)
-{
-	const Ref<Data_Reward> reward =
-	    NullKeyExtension::IsNullKey(key) ? nullptr : Global_RewardGenerator::ToRewardObject(key);
-	if(!reward)
-		return;
-	if(!reward->CanBeGiven())
-		return engine::LogError("a reward can't be given: " + key);
-	if(reward->rewardType() != RewardType::ChoiceReward)
-		return offers.push_back({reward, nullptr});
-	const Ref<Data_RewardSet> pack = Global_RewardGenerator::GenerateRewardSet(reward->choiceReward());
-	std::vector<Ref<Data_Reward>> cards = pack->rewards;
-	std::erase_if(cards, [](const Ref<Data_Reward> &card) { return !card->CanBeGiven(); });
-	if(!cards.empty())
-		offers.push_back({reward, new Data_RewardSet(std::move(cards), pack->rewardTier)});
-}
-
-void UI_CombatReward::Init(const std::vector<std::string> &rewardStrings,
-                           const std::vector<Ref<Data_AllyCharacter>> &rewardChars, bool isPeacefulReward,
-                           Action onExit)
-{
+	_rewards = std::move(rewards);
 	_onExit = std::move(onExit);
 	_txtTitle->SetText(KeyExtension::GetText(isPeacefulReward ? "UI_REWARD_COMMON" : "UI_REWARD_COMBAT"));
 
-	std::vector<Offer> offers;
-	for(const std::string &key : rewardStrings)
-		engine::Guarded([&] { AddOffer(key, offers); }); // one that fails must not keep the others
-	for(const Ref<Data_AllyCharacter> &companion : rewardChars)
-		offers.push_back({RewardOf(companion.get()), nullptr});
-
-	const int count = static_cast<int>(offers.size());
+	const int count = static_cast<int>(_rewards.offers.size());
 	_panelWidth = count * step + 40;
 	_panelRect->SetSize({static_cast<float>(_panelWidth), _panelRect->Area().size.y});
 	_overlayInputBlocker->SetSize(_panelRect->Area().size);
-	_rewards.assign(count, nullptr);
+	_cards.assign(count, nullptr);
 	for(int slot = 0; slot < count; ++slot)
-		Lay(slot, offers[slot]);
+		Lay(slot);
 
 	_btnGetAll->SetData([this] { GetAllReward(); }, _tkGet);
-	_btnGetAll->SetCondition(new Data_Condition({[this] {
-		const bool isChosen = std::ranges::all_of(_rewards, [](const auto &card) { return static_cast<bool>(card); });
-		return std::string(isChosen ? "" : CONSTKEY::MSG_보상선택해야함);
-	}}));
+	_btnGetAll->SetCondition(
+	    new Data_Condition({[this] { return std::string(_rewards.AreChosen() ? "" : CONSTKEY::MSG_보상선택해야함); }}));
 }
 
 Vec2 UI_CombatReward::PlaceOfCard(int cardIndex) const
@@ -142,18 +97,18 @@ Vec2 UI_CombatReward::PlaceOfCard(int cardIndex) const
 	return {static_cast<float>(-_panelWidth / 2 + 40 + CARD_WIDTH / 2 + cardIndex * step), 0};
 }
 
-void UI_CombatReward::Lay(int slot, const Offer &offer)
+void UI_CombatReward::Lay(int slot)
 {
+	const FightRewards::Offer &offer = _rewards.offers[slot];
 	Object &object = (offer.pack ? _prefabBundle : _prefabCard).Make(_cardParent);
 	object.SetAnchoredPosition(PlaceOfCard(slot));
 	if(offer.pack) {
-		_bundleReward = object.Get<SubUI_RewardCardBundle>();
-		_bundleReward->Init(*offer.pack, [this] { OnClickBundle(); });
-		return;
+		SubUI_RewardCardBundle &pack = *object.Get<SubUI_RewardCardBundle>();
+		return pack.Init(*offer.pack, [this, slot, &pack] { OnClickBundle(slot, pack); });
 	}
-	_rewards[slot] = object.Get<SubUI_RewardCard>();
-	_rewards[slot]->Init(offer.reward, CardCoverType::NoCover);
-	_rewards[slot]->SetDiscardable();
+	_cards[slot] = object.Get<SubUI_RewardCard>();
+	_cards[slot]->Init(offer.card, CardCoverType::NoCover);
+	_cards[slot]->SetDiscardable();
 }
 
 // --- the pack
@@ -166,30 +121,30 @@ void UI_CombatReward::Fade(bool out)
 	FadeTo(*_fade, out ? 0 : 1, 0.2f)->InRealTime();
 }
 
-void UI_CombatReward::OnClickBundle()
+void UI_CombatReward::OnClickBundle(int slot, SubUI_RewardCardBundle &pack)
 {
-	_bundlePosition = _bundleReward->GetObject().Position();
-	const auto onSelect = IfAlive(this, [this](Data_Reward *, engine::Component *card) {
-		OnChoiceRewardSelect(static_cast<SubUI_RewardCard &>(*card));
+	const Vec2 place = pack.GetObject().Position();
+	const auto onSelect = IfAlive(this, [this, slot, place](Data_Reward *, engine::Component *card) {
+		OnChoiceRewardSelect(slot, static_cast<SubUI_RewardCard &>(*card), place);
 	});
-	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, ChoiceRewardTitle::보상선택,
-	                 _bundleReward.Get(), onSelect);
+	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI_WithCardBundle, ChoiceRewardTitle::보상선택, &pack, onSelect);
 	Fade(true);
 }
 
-void UI_CombatReward::OnChoiceRewardSelect(SubUI_RewardCard &selectedCard)
+void UI_CombatReward::OnChoiceRewardSelect(int slot, SubUI_RewardCard &selectedCard, Vec2 place)
 {
-	*std::ranges::find_if(_rewards, [](const auto &card) { return !card; }) = &selectedCard;
+	_cards[slot] = &selectedCard;
+	_rewards.offers[slot].card = selectedCard.refReward();
 	_btnGetAll->RefreshColor();
 	Global_AsyncDelegate::InvokeDelay(
-	    IfAlive(this, IfAlive(&selectedCard, [this, &selectedCard] { PutDown(selectedCard); })), 0.5f);
+	    IfAlive(this, IfAlive(&selectedCard, [this, &selectedCard, place] { PutDown(selectedCard, place); })), 0.5f);
 }
 
 // The chosen card flies to where the pack lay.
-void UI_CombatReward::PutDown(SubUI_RewardCard &card)
+void UI_CombatReward::PutDown(SubUI_RewardCard &card, Vec2 place)
 {
 	Fade(false);
-	MoveTo(card.GetObject(), _bundlePosition, 0.5f)->With(engine::Ease::OutCirc)->InRealTime();
+	MoveTo(card.GetObject(), place, 0.5f)->With(engine::Ease::OutCirc)->InRealTime();
 	ScaleTo(card.GetObject(), 1, 0.5f)->InRealTime()->Then([screen = engine::Weak(this), &card] {
 		if(!screen)
 			return card.GetObject().Destroy();
@@ -205,13 +160,9 @@ void UI_CombatReward::GetAllReward()
 	const Action onExit = std::exchange(_onExit, nullptr);
 	if(!onExit)
 		return; // they are taken
-	for(const auto &card : _rewards)
-		engine::Guarded([&] {
-			if(card->isDiscarded())
-				card->DisposeDiscardedCard();
-			else
-				card->refReward()->AddRewardToMine(nullptr, false, true);
-		});
+	for(std::size_t slot = 0; slot < _cards.size(); ++slot)
+		_rewards.offers[slot].isLeftBehind = _cards[slot]->isDiscarded();
+	_rewards.Take();
 	engine::Guarded(onExit);
 	UI::Call_UIEvent(UIEventID::Combat_CloseCombatRewardUI);
 }
@@ -272,11 +223,11 @@ void Interface_CombatReward::OnCreate()
 
 void Interface_CombatReward::ShowRewards(Data_CombatSet *combatSet, const Action &onExit)
 {
-	const bool hasAny = std::ranges::any_of(combatSet->rewards, [](const std::string &key) { return !key.empty(); });
-	if(!hasAny && combatSet->additionalCharRewards.empty())
+	FightRewards rewards(*combatSet);
+	if(rewards.offers.empty())
 		return onExit();
 	Open();
-	_refObject->Init(combatSet->rewards, combatSet->additionalCharRewards, combatSet->IsPeacefulReward, onExit);
+	_refObject->Init(std::move(rewards), combatSet->IsPeacefulReward, onExit);
 	Sound_Combat::Instance->Play(combatSet->tileType == TileType::BossMonster ? Sound_Combat::보스전투승리
 	                                                                          : Sound_Combat::전투승리);
 }

@@ -1,10 +1,8 @@
 #include "ui/run/reward_cards.h"
 
-#include "campaign/artifacts.h"
 #include "campaign/party.h"
 #include "characters/ally_character.h"
 #include "core/ids/ally_favorability.h"
-#include "core/ids/artifact_id.h"
 #include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/reward_type.h"
 #include "core/sound.h"
@@ -14,7 +12,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "items/contract.h"
 #include "presentation/effects/vfx_pool.h"
 #include "run/reward.h"
 #include "ui/framework/rich_text.h"
@@ -129,15 +126,6 @@ void SubUI_RewardCard::ShowDiscardCard()
 	                                         GetObject().Position());
 }
 
-void SubUI_RewardCard::DisposeDiscardedCard()
-{
-	Data_AllyCharacter *companion = IsCompanion(*_refReward) ? _refReward->allyCharacter() : nullptr;
-	if(!companion)
-		return;
-	Contract::Withdraw(*companion);
-	companion->Dispose();
-}
-
 // --- a pack of three
 
 void SubUI_RewardCardBundle::Describe(engine::Fields &fields) { fields("cards", _cards); }
@@ -180,8 +168,6 @@ void SubUI_RewardCardBundle::Init(const Data_RewardSet &rewardSet, std::function
 			_overlayButton->GetObject().SetActive(false);
 			onClickClosedBundle();
 		});
-	if(rewardSet.rewards.size() >= 3 && Global_CampaignData::유물::Has활성화된유물(ArtifactID::랭크8단계))
-		_cards.at(1)->GetObject().SetActive(false);
 }
 
 void SubUI_RewardCardBundle::InitForUnlockGacha(const std::vector<std::string> &rewards)

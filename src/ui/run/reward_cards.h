@@ -47,7 +47,6 @@ struct SubUI_RewardCard final : TooltipSource {
 	void SetDiscardable();
 	void ShowDiscardCard();
 	bool isDiscarded() const { return _isDiscarded; }
-	void DisposeDiscardedCard(); // for good
 
 	void OnPress(const engine::PointerEvent &event) override;
 
