@@ -136,7 +136,14 @@ void Graphic_Character::SetColor(int color)
 		sounds->element = color;
 }
 
-void Graphic_Character::SetBearing(std::string_view bearing, bool on) { _mainAnimator->SetBool(bearing, on); }
+void Graphic_Character::SetBearing(std::string_view bearing, bool on)
+{
+	_mainAnimator->SetBool(bearing, on);
+	if(Object *wound = bearing == "Wounded" ? _mainAnimator->GetObject().Find("Graphic/Wound") : nullptr) {
+		wound->SetActive(on);
+		wound->SetLocalPosition({0.25f, OverHead() * 0.74f});
+	}
+}
 
 void Graphic_Character::PlayCue(std::string_view cue)
 {
