@@ -90,7 +90,7 @@ private:
 
 	void Draw(const LookLayer &layer, Sheet &onto)
 	{
-		for(const char *needed : {"emoji", "text", "box", "ellipse", "color", "part"})
+		for(const char *needed : {"emoji", "text", "box", "ellipse", "color", "part", "picture"})
 			if(layer.settings.contains(needed) && !Given(layer, needed))
 				return;
 		if(const Words *part = Given(layer, "part")) {
@@ -204,6 +204,12 @@ private:
 			Pixels &pixels = EmojiPixels(name, cut, high * density * std::abs(variant.scale.y));
 			const Sheet &sheet = pixels.Whole();
 			return Placed(pixels, {high * sheet.Width() / sheet.Height(), high}, variant, color);
+		}
+		if(const Words *picture = Given(layer, "picture")) {
+			const float larger = std::abs(variant.scale.y);
+			Pixels pixels(Composer(*FindLook(*look.Fill((*picture)[0])), density * larger).Whole());
+			const Vec2 size{static_cast<float>(pixels.Whole().Width()), static_cast<float>(pixels.Whole().Height())};
+			return Placed(pixels, size / (density * larger), variant, {});
 		}
 		if(const Words *words = Given(layer, "text")) {
 			const Text text(*look.Fill((*words)[0]),

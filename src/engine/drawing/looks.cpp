@@ -72,7 +72,7 @@ Color ReadColor(std::string_view text, const Look &look, const Colors &colors)
 	return color;
 }
 
-// What a setting holds: a letter for each of its words (n a number, c a colour, w any text, e an emoji, s a style),
+// What a setting holds: a letter for each of its words (n a number, c a colour, w any text, e an emoji, s a style, p a path),
 // + for more of the last.
 struct SettingKind {
 	std::string_view name, words;
@@ -85,6 +85,7 @@ constexpr SettingKind layerSettings[] = {
     {"ellipse", "nn"},
     {"polygon", "nnnnnn+"},
     {"part", "s"},
+    {"picture", "p"},
     // These say where and how.
     {"at", "nn"},
     {"high", "n"},
@@ -106,7 +107,7 @@ constexpr SettingKind layerSettings[] = {
     {"vary", "nn"},
     {"within", "nn"},
 };
-constexpr int shapeCount = 6;
+constexpr int shapeCount = 7;
 constexpr SettingKind styleSettings[] = {{"size", "nn"}, {"pivot", "nn"}, {"border", "n+"}};
 
 // Reads a whole folder and throws, with file and line, if anything in it is wrong.
@@ -136,6 +137,9 @@ public:
 			WithPlace([&] { Check(open); });
 		}
 		ReadEach(".csv", &Reader::ReadRows);
+		for(const auto &[path, place] : shown)
+			if(!tables->looks.contains(path))
+				throw DataError(place.first, place.second, "there is no picture \"" + path + "\"");
 	}
 
 	std::unique_ptr<Tables> tables;
@@ -226,7 +230,7 @@ private:
 					layer.settings[name] = ReadWords(setting.second);
 			}
 			if(shapes != 1)
-				Fail("a layer is one of emoji, text, box, ellipse, polygon, part and layers");
+				Fail("a layer is one of emoji, text, box, ellipse, polygon, part, picture and layers");
 		}
 		return layers;
 	}
@@ -363,6 +367,8 @@ private:
 				Fail("\"" + *word + "\" is no emoji");
 			if(word && letter == 'c')
 				ReadColor(words[i], look, tables->colors);
+			if(word && letter == 'p')
+				shown.emplace(*word, std::pair(file, line));
 			if(word && letter == 's') {
 				if(++depth > 4)
 					Fail("\"" + *word + "\" is a part of itself");
@@ -373,7 +379,8 @@ private:
 	}
 
 	std::string file;
-	int line = 1, depth = 0; // of parts in parts
+	int line = 1, depth = 0;                                // of parts in parts
+	std::map<std::string, std::pair<std::string, int>> shown; // pictures in pictures, and where they are asked for
 };
 
 }
