@@ -313,9 +313,11 @@ TEST_F(Drawing, PutsFiguresTogetherFromParts)
 	      "about: [0, -20]}]}\n"
 	      "  slim: {wide: 4, layers: [{box: [$wide, 40], color: '#ffffff'}]}\n"
 	      "  lowered: {size: [40, 40], layers: [{layers: [{box: [10, 10], at: [0, 30], color: '#ffffff'}], "
-	      "at: [0, -20]}]}\n");
+	      "at: [0, -20]}]}\n"
+	      "  window: {size: [40, 40], layers: [{layers: [{box: [80, 80], color: '#ffffff'}], within: [20, 10]}]}\n"
+	      "  framed: {size: [40, 40], layers: [{picture: Stout, scale: [0.5, 0.5], at: [0, 10]}]}\n");
 	Write("parts.csv", "path,style,body,wide,tall\nNobody,figure\nSlim,figure,slim\nStout,figure,slim,20\n"
-	                   "Small,figure,slim,20,0.5\nLowered,lowered\n");
+	                   "Small,figure,slim,20,0.5\nLowered,lowered\nWindow,window\nFramed,framed\n");
 	LoadLooks(folder);
 	const std::pair<const char *, Lit> cases[] = {
 	    {"Nobody", {}},
@@ -323,6 +325,8 @@ TEST_F(Drawing, PutsFiguresTogetherFromParts)
 	    {"Stout", {10, 0, 30, 40, 800}},
 	    {"Small", {15, 0, 25, 20, 200}},    // stands on the same ground
 	    {"Lowered", {15, 25, 25, 35, 100}}, // nothing of it was cut before it was moved
+	    {"Window", {10, 15, 30, 25, 172}},  // an ellipse of it is left
+	    {"Framed", {15, 20, 25, 40, 200}},  // another picture, half as large and higher up
 	};
 	for(const auto &[path, lit] : cases) {
 		painter.Begin(40, 40);
@@ -336,13 +340,14 @@ TEST_F(Drawing, PutsFiguresTogetherFromParts)
 
 TEST_F(Drawing, FindsALookForEveryPath)
 {
-	Write(
-	    "more.csv",
-	    "path,style,color,like\nFigure/Elf,plate,#ff0000,\nThing/*,plate,#00ff00,\nPortrait/*,panel,#0000ff,Figure\n");
+	Write("more.csv", "path,style,color,like\nFigure/Elf,plate,#ff0000,\nFigure/Elf/2,plate,#ff00ff,\nThing/"
+	                  "*,plate,#00ff00,\nPortrait/*,panel,#0000ff,Figure\n");
 	LoadLooks(folder);
 	EXPECT_TRUE(HasPicture("Figure/Elf_3")); // in other clothes
 	EXPECT_TRUE(HasPicture("Thing/77"));
 	EXPECT_TRUE(HasPicture("Portrait/Elf"));
+	EXPECT_TRUE(HasPicture("Portrait/Elf/2")); // in another colour
+	EXPECT_FALSE(HasPicture("Thing/77/2"));
 	for(const char *path : {"", "Figure/Dwarf", "../../etc/passwd", "/etc/passwd"}) {
 		EXPECT_FALSE(HasPicture(path));
 		painter.Begin(100, 100);

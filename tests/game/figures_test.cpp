@@ -4,6 +4,7 @@
 #include "core/enum_names.h"
 #include "core/ids/character_id.h"
 #include "core/ids/scene_type.h"
+#include "core/resource_loader.h"
 #include "core/scene_manager.h"
 #include "core/ui_event_id.h"
 #include "effects/effect.h"
@@ -17,6 +18,7 @@
 #include "presentation/effects/effect_objects.h"
 #include "presentation/figures/character_tween.h"
 #include "presentation/figures/graphic_character.h"
+#include "run/combat.h"
 #include "run/combat_position.h"
 
 #include <gtest/gtest.h>
@@ -382,6 +384,61 @@ TEST_F(Figures, LeaveOnceTheyHaveBurntAway)
 	EXPECT_EQ(gone, 0);
 	Pass(0.4f);
 	EXPECT_EQ(gone, 1);
+}
+
+// A hologram that is switched on again before it has faded away stays.
+TEST_F(Figures, ComeBackWhileTheyFade)
+{
+	const Ref<Data_Character> ghost = Put(CharacterID::HologramHarkins, CharacterSide::Enemy, {2, -1});
+	ghost->graphic->PlayCue("Off");
+	Pass(0.5f);
+	ghost->graphic->PlayCue("On");
+	Pass(2);
+	EXPECT_TRUE(ghost->graphic->GetObject().IsActive());
+	ghost->graphic->PlayCue("Off");
+	Pass(1.2f);
+	EXPECT_FALSE(ghost->graphic->GetObject().IsActive());
+}
+
+TEST_F(Figures, StandOnRedFeetOnlyToFight)
+{
+	const Ref<Data_Character> elf = Put(CharacterID::Elf_Wanderer, CharacterSide::Enemy, {2, -1});
+	const auto foot = [&elf] {
+		return FigureOf(elf).MainAnimator().GetObject().Find("Foot")->Get<engine::Sprite>()->PicturePath();
+	};
+	EXPECT_EQ(foot(), "Figure/Foot/Neutral");
+	bool &isPeace = Master_Combat::CombatInstance::_전투없이평화적으로끝남;
+	isPeace = false;
+	elf->graphic->SetDirection(CharacterSide::Enemy);
+	EXPECT_EQ(foot(), "Figure/Foot/Enemy");
+	isPeace = true;
+}
+
+// Her good and evil signs belong to her, whatever she wears.
+TEST_F(Figures, KeepTheirSignsInOtherClothes)
+{
+	const auto usual = std::exchange(Global_ResourceLoader::currentSkin, [](CharacterID) { return 0; });
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1});
+	Global_ResourceLoader::currentSkin = usual;
+	EXPECT_EQ(hero->graphic->Appearance(), "Scarlett_Warrior_0");
+	EXPECT_TRUE(FigureOf(hero).MainAnimator().GetObject().Find("Graphic/Good"));
+}
+
+// The eye of a replica gathers light, shines, and goes out.
+TEST_F(Figures, LightTheirEyesBeforeTheyShoot)
+{
+	const Ref<Data_Character> replica = Put(CharacterID::SlayerReplica, CharacterSide::Enemy, {2, -1}),
+	                          hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1});
+	const engine::Animator &eyes =
+	    *FigureOf(replica).MainAnimator().GetObject().Find("Graphic/Eyes")->Get<engine::Animator>();
+	replica->graphic->PlayAsSubject(Act(Type::SlayerReplica_마나레이저, replica, hero, 1).get(), {}, {});
+	std::vector<std::string> states;
+	for(int i = 0; i < 30; ++i) {
+		Pass(0.05f);
+		if(states.empty() || states.back() != eyes.CurrentState())
+			states.push_back(eyes.CurrentState());
+	}
+	EXPECT_EQ(states, (std::vector<std::string>{"Loading", "On", "Off"}));
 }
 
 // Items and effects act without a figure of their own.
