@@ -330,11 +330,12 @@ static std::string Drawn(const std::string &icon)
 {
 	const engine::Look *look = engine::FindLook(icon);
 	EXPECT_TRUE(look) << icon;
-	std::string drawn;
-	if(look)
-		for(const auto &[gap, value] : look->values)
-			if(gap != "name")
-				drawn += gap + '=' + value + ' ';
+	if(!look)
+		return "";
+	std::string drawn = std::to_string(look->style->line) + ' ';
+	for(const auto &[gap, value] : look->values)
+		if(gap != "name")
+			drawn += gap + '=' + value + ' ';
 	return drawn;
 }
 
@@ -348,6 +349,18 @@ TEST(Icons, TellOneEffectFromAnother)
 		EXPECT_TRUE(isNew) << NameOf(id) << " looks like " << owner->second;
 	}
 }
+
+// Relics lie side by side on their bar, and items in the bag.
+template <class Id> static void TellApart()
+{
+	std::map<std::string, std::string> owners;
+	for(const Id id : MembersOf<Id>()) {
+		const auto [owner, isNew] = owners.emplace(Drawn(Global_ResourceLoader::LoadIcon(id)), NameOf(id));
+		EXPECT_TRUE(isNew) << NameOf(id) << " looks like " << owner->second;
+	}
+}
+TEST(Icons, TellOneRelicFromAnother) { TellApart<ArtifactID>(); }
+TEST(Icons, TellOneItemFromAnother) { TellApart<ConsumableID>(); }
 
 // What a companion could learn lies side by side.
 TEST(Icons, TellOneSkillOfACompanionFromAnother)

@@ -402,16 +402,17 @@ TEST_F(Figures, ComeBackWhileTheyFade)
 
 TEST_F(Figures, StandOnRedFeetOnlyToFight)
 {
+	bool &isPeace = Master_Combat::CombatInstance::_전투없이평화적으로끝남;
+	const bool before = std::exchange(isPeace, true);
 	const Ref<Data_Character> elf = Put(CharacterID::Elf_Wanderer, CharacterSide::Enemy, {2, -1});
 	const auto foot = [&elf] {
 		return FigureOf(elf).MainAnimator().GetObject().Find("Foot")->Get<engine::Sprite>()->PicturePath();
 	};
 	EXPECT_EQ(foot(), "Figure/Foot/Neutral");
-	bool &isPeace = Master_Combat::CombatInstance::_전투없이평화적으로끝남;
 	isPeace = false;
 	elf->graphic->SetDirection(CharacterSide::Enemy);
 	EXPECT_EQ(foot(), "Figure/Foot/Enemy");
-	isPeace = true;
+	isPeace = before;
 }
 
 // Her good and evil signs belong to her, whatever she wears.

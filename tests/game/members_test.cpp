@@ -12,7 +12,6 @@
 #include "core/tables/table_reader.h"
 #include "core/text.h"
 #include "effects/effect.h"
-#include "engine/drawing/looks.h"
 #include "engine/template.h"
 #include "engine/text_file.h"
 #include "game/pack.h"
@@ -75,24 +74,6 @@ TEST_F(FamilyMembers, HaveRowsAndRowsHaveMembers)
 	BothAreThere<MagnaCartaRow, MagnaCartaTableData>("oaths.csv");
 	BothAreThere<ScoreRow, ScoreTableData>("scores.csv");
 	BothAreThere<AchievementRow, AchievementTableData>("achievements.csv");
-}
-
-// What lies side by side on a shelf is told apart by its picture.
-TEST_F(FamilyMembers, LookLikeNoOther)
-{
-	std::map<std::pair<const engine::LookStyle *, std::map<std::string, std::string, std::less<>>>, std::string> seen;
-	const auto look = [&seen](const auto &id) {
-		const engine::Look &its = *engine::FindLook(Global_ResourceLoader::LoadIcon(id));
-		auto values = its.values;
-		values.erase("name");
-		const auto [first, isNew] = seen.try_emplace({its.style, std::move(values)}, NameOf(id));
-		EXPECT_TRUE(isNew) << NameOf(id) << " looks like " << first->second;
-	};
-	for(const ArtifactRow *row : Members<ArtifactRow>::List())
-		look(row->id);
-	seen.clear();
-	for(const ConsumableRow *row : Members<ConsumableRow>::List())
-		look(row->id);
 }
 
 TEST_F(FamilyMembers, HaveTextsAndPictures)
