@@ -61,7 +61,7 @@ static void 양날대검(Artifact &self) // cuts everybody, whoever swings it
 		if(IsAllyTurn() && damage.FinalValue() > 0)
 			damage.Add증가량(self.EffectValue(0));
 	});
-	self.On(Bus::onCalc피해량예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
+	self.On(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
 		if(IsAllyTurn())
 			damage->Add증가량(self.EffectValue(0));
 	});

@@ -80,10 +80,13 @@ static void 무거운닻(Artifact &self)
 {
 	self.OnOurs(Bus::onCalc치명타율,
 	            [&self](Who *, Who *, DataEntity *chance) { chance->Add추가량(-self.EffectValue(1)); });
-	self.OnCausedByOurs(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
-		if(IsCritical(*hit, index))
-			hit->GetData(index)->Add배수(1 + Percent(self.EffectValue(0)));
-	});
+	const auto press = [&self](DataEntity &damage) {
+		if(IsCritical(damage))
+			damage.Add배수(1 + Percent(self.EffectValue(0)));
+	};
+	self.OnCausedByOurs(Bus::on피해입을예정, [press](ActiveEntity *hit, int index) { press(*hit->GetData(index)); });
+	self.OnOurs(Bus::onCalc타격예측,
+	            [press](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) { press(*damage); });
 }
 static void 피묻은작두(Artifact &self)
 {

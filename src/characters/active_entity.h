@@ -67,6 +67,7 @@ struct ActiveEntity : Shared<ActiveEntity> {
 	Node Add방어도(int 기본방어도);
 	Node Add고정방어도(int 고정방어도) { return Add커스텀데이터(DataEntity::고정방어도(고정방어도)); }
 	Node Add피해(int 기본피해량, DataEntity::Property 속성 = DataEntity::None);
+	Node Add피해(DataEntity 피해) { return AddDamage(std::move(피해), DataEntity::None); }
 	Node Add방어무시피해(int 기본피해량, DataEntity::Property 속성 = DataEntity::None);
 	Node Add고정피해(int 기본피해량, DataEntity::Property 속성 = DataEntity::None);
 	Node Add방어무시고정피해(int 기본피해량, DataEntity::Property 속성 = DataEntity::None);

@@ -28,6 +28,7 @@ struct Data_Character : Affector {
 
 		int GetOverloadAmount(SkillID id) const;
 		void Overload(SkillID id);
+		bool IsOverloaded() const { return !overload.empty(); }
 		void ResetAllOverload() { overload.clear(); }
 		void DecreaseAllOverload();
 		bool GetLockSkill(SkillID id) const;

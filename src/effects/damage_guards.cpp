@@ -54,6 +54,7 @@ static void 회복불가(Effect &self)
 
 static void 무적(Effect &self)
 {
+	ForetellsNothing(self);
 	self.OnAtMe(Bus::on피해입을예정_무적체크, [](ActiveEntity *hit, int index) { hit->GetData(index)->수치초기화(0); });
 }
 static void FallOnceItIsSpent(Effect &self)
@@ -65,6 +66,7 @@ static void FallOnceItIsSpent(Effect &self)
 // One stack for each hit that somebody or something is behind.
 static void 보호(Effect &self)
 {
+	ForetellsNothing(self, true);
 	self.OnAtMe(Bus::on피해입을예정_보호체크, [&self](ActiveEntity *hit, int index) {
 		DataEntity &damage = *hit->GetData(index);
 		if(hit->주체없음() || damage.FinalValue() <= 0)
@@ -79,6 +81,7 @@ static void 봉인(Effect &self)
 {
 	const auto nothing = [](ActiveEntity *action, int index) { action->GetData(index)->수치초기화(0); };
 	self.OnAtMe(Bus::on피해입을예정_무적체크, nothing);
+	ForetellsNothing(self);
 	self.OnAtMe(Bus::on회복할예정_후순위, nothing);
 	self.OnAtMe(Bus::on방어도획득할예정_획득취소체크, nothing);
 	WhenIAmGiven(self, Bus::on효과부여할예정, [](DataEntity &datum, Effect &given) {

@@ -1,4 +1,5 @@
 // Effects that let a hit miss, or halve it.
+#include "characters/foretold.h"
 #include "effects/words.h"
 #include "skills/skill.h"
 
@@ -16,14 +17,15 @@ static void 민첩함(Effect &self)
 		hit->GetData(index)->Add배수_곱연산(0.5f);
 		hit->AddPreprocessEntity(Spend(self), index);
 	});
-	self.On(Bus::onCalc피해량예측, [&self](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target)
+	self.On(Bus::onCalc타격예측, [&self](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(victim == self.target && Foretold::before < self.amount)
 			damage->Add배수_곱연산(0.5f);
 	});
 }
 
 static void 회피(Effect &self)
 {
+	ForetellsNothing(self, true);
 	self.OnAtMe(Bus::on피해입힐예정_빗나감체크, [&self](ActiveEntity *hit, int index) {
 		if(!IsBlow(*hit))
 			return;
@@ -52,6 +54,7 @@ static void 미래예지(Effect &self)
 
 static void 쿠엔블링크(Effect &self)
 {
+	ForetellsNothing(self, true);
 	self.OnAtMe(Bus::on피해입힐예정_빗나감체크, [&self](ActiveEntity *hit, int index) {
 		hit->GetData(index)->빗나감(true);
 		hit->AddPreprocessEntity(

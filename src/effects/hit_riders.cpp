@@ -1,4 +1,5 @@
 // Effects that ride on single hits: those an attacker adds to them, and those that wait for the carrier to be hit.
+#include "characters/foretold.h"
 #include "core/ids/seed_type.h"
 #include "effects/words.h"
 #include "items/consumable.h"
@@ -70,7 +71,7 @@ static void 충격파(Effect &self)
 
 static void 치명(Effect &self)
 {
-	MyCriticalHits(self, [](DataEntity &chance) { chance.Add증가량(100); });
+	MyCriticalHits(self, [&self](DataEntity &chance) { chance.Add증가량(self.amount > Foretold::beforeAtAll ? 100 : 0); });
 	self.OnByMe(Bus::on피해입음,
 	            [&self](ActiveEntity *hit, int index) { hit->AddPreprocessEntity(Spend(self), index); });
 }
@@ -102,10 +103,11 @@ static void 집중(Effect &self)
 		hit->GetData(index)->Add증가량(self.amount);
 		hit->AddPreprocessEntity(ActAsEffect(self)->Add효과제거(EffectID::집중), index);
 	});
-	self.OnMine(Bus::onCalc피해량예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
+	self.OnMine(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
 		Data_Skill *skill = aimed->refSkill();
-		if(skill && (skill->Has(SkillProperty::광역타겟이지만단일대상판정임) ||
-		             skill->GetSelectConstraint().type == Select::SelectSingle))
+		if(skill && Foretold::beforeAtAll == 0 &&
+		   (skill->Has(SkillProperty::광역타겟이지만단일대상판정임) ||
+		    skill->GetSelectConstraint().type == Select::SelectSingle))
 			damage->Add증가량(self.amount);
 	});
 }
@@ -196,8 +198,8 @@ static void 낙인(Effect &self)
 		if(who == PlayerCharacter())
 			self.DeleteSelf();
 	});
-	self.On(Bus::onCalc피해량예측, [&self](Who *user, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target && user == PlayerCharacter())
+	self.On(Bus::onCalc타격예측, [&self](Who *user, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(victim == self.target && user == PlayerCharacter() && Foretold::before == 0)
 			damage->Add배수_곱연산(1.5f);
 	});
 }
@@ -215,15 +217,15 @@ static void 폭탄(Effect &self)
 		    ActiveEntity::Create(ActiveEntity::폭탄터짐, &self, self.target, nullptr)->Add효과제거(EffectID::폭탄),
 		    index);
 	});
-	self.On(Bus::onCalc피해량예측, [&self, explode](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target)
+	self.On(Bus::onCalc타격예측, [&self, explode](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(victim == self.target && Foretold::before == 0 && damage->FinalValue() != 0)
 			explode(*damage);
 	});
 }
 
 static void 취약(Effect &self)
 {
-	CriticalHitsOnMe(self, [](DataEntity &chance) { chance.Add증가량(100); });
+	CriticalHitsOnMe(self, [&self](DataEntity &chance) { chance.Add증가량(self.amount > Foretold::before ? 100 : 0); });
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(hit->캐릭터is표면주체())
 			hit->AddPreprocessEntity(Spend(self), index);

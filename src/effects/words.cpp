@@ -1,5 +1,7 @@
 #include "effects/words.h"
 
+#include "characters/foretold.h"
+
 void GiveEach(const Characters &those, std::initializer_list<EffectGrant> effects)
 {
 	OnEach(ActiveEntity::Create(PlayerCharacter())->Add추상이벤트(), 0, those, [&](Who *each) {
@@ -22,6 +24,14 @@ void RefusesAilments(Effect &self)
 	WhenIAmGiven(self, Bus::on효과부여할예정_선처리, [](DataEntity &datum, Effect &given) {
 		if(given.is정화가능())
 			datum.효과무효화();
+	});
+}
+
+void ForetellsNothing(Effect &self, bool hitByHit)
+{
+	self.On(Bus::onCalc타격예측, [&self, hitByHit](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(victim == self.target && (!hitByHit || Foretold::before < self.amount))
+			damage->수치초기화(0);
 	});
 }
 

@@ -33,6 +33,10 @@ template <EffectID effect, int amount> void StartsWith(Effect &self)
 	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(effect, amount)->ApplyDataAndGraphic(); });
 }
 
+// --- what keeps attacks off altogether shows it before the choice, too
+
+void ForetellsNothing(Effect &self, bool hitByHit = false); // hitByHit: a stack for each
+
 // --- a bound to what a single blow takes
 
 // A part of the carrier's life in hundredths, also for the tooltip.

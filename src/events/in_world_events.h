@@ -226,6 +226,7 @@ struct Global_InWorldEventSystem {
 	EVENT(OnCalc데이터_2형식, Calc치명타율)                 // chance of a critical hit in percent: attacker, victim
 	EVENT(OnCalc데이터_2형식, Calc치명타피해량)             // its damage in percent: attacker, victim
 	EVENT(OnCalc데이터_3형식, Calc피해량예측)               // the damage shown before the choice of a target
+	EVENT(OnCalc데이터_3형식, Calc타격예측)                 // the same as the hit lands, fixed and critical ones too
 	EVENT(OnCalc데이터_2형식, Calc회복량)                   // healing given
 	EVENT(OnCalc데이터_2형식, Calc받는회복량)               // nobody raises it yet
 	EVENT(OnCalc데이터_2형식, Calc획득할방어도)             // block, and plating, given

@@ -229,6 +229,14 @@ Data_Character *GetRandomAvailableCharacter(CharacterSide side, Global_Random::R
 	return random->Pick(candidates);
 }
 
+bool IsSurelyPicked(const Data_Character &who)
+{
+	const Characters candidates = GetSameSideAvailable(who.characterSide);
+	const auto marked = std::ranges::find_if(
+	    candidates, [](const Data_Character *each) { return each->GetEffectValue(EffectID::표적) > 0; });
+	return marked != candidates.end() ? *marked == &who : candidates.size() == 1 && candidates[0] == &who;
+}
+
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, SeedType seed, bool 표적우선)
 {
 	return GetRandomAvailableCharacter(side, Global_Random::GetRandom(seed), 표적우선);

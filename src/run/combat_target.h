@@ -99,6 +99,7 @@ struct ICombatTargetSelectable {
 	virtual bool UseDamagePrediction() const = 0;
 	virtual int MajorMaxDamage() = 0;
 	virtual int MajorMinDamage() = 0;
+	virtual int HitsOn(Data_Character &) { return 1; }
 	// Its own part of the damage that is shown before the choice.
 	virtual void Calc스킬자체로직(Data_Character *, Data_Character *, DataEntity *) {}
 	virtual Data_Skill *refSkill() { return nullptr; }

@@ -67,12 +67,18 @@ struct SkillRow {
 	SkillUses uses = {};
 	CombatSelectConstraint (*aim)(Data_Skill &self) = nullptr; // for a range of -1, and other rules than the range's
 	bool (*usable)(Data_Skill &self) = nullptr;                // besides the costs
+	bool (*works)(Data_Skill &self) = nullptr;                 // whether it would do anything now
 	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
 	Rule onEnd = nullptr; // once its rule works no more: unlearned, replaced, or the run is over
 	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;
-	// The damage that is shown before the choice: which of its values it lies between, and the skill's own part in it.
+	// The damage that is shown before the choice: which of its values each hit lies between, and the skill's own part
+	// in it.
 	struct Shown {
-		int low = 0, high = 1; // -1 for no value
+		int low = 0, high = 1;                                                 // -1 for no value
+		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count
+		int further = 0;        // how many places beyond its range it hits, too
+		bool hitsAll = false;   // whoever it is aimed at
+		bool userFalls = false; // before the hit lands, so that nothing of the user's own adds to it
 	} shown = {};
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
@@ -147,6 +153,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	}
 	bool UsableNow_WithoutUsableCount();
 	bool CanPay(); // what it takes besides action points
+	bool Works() { return !row.works || row.works(*this); }
 	ActiveEntity::Node BuildAction(Data_Character *user, Data_CombatTarget *target);
 	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);
 
@@ -157,6 +164,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	}
 	int MajorMinDamage() override { return ShownValue(row.shown.low); }
 	int MajorMaxDamage() override { return ShownValue(row.shown.high); }
+	int HitsOn(Data_Character &victim) override { return row.shown.hits ? row.shown.hits(*this, victim) : 1; }
 	void Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data) override;
 	Data_Skill *refSkill() override { return this; }
 

@@ -36,21 +36,30 @@ template <EffectID... effects> Node With(const Node &action, const Skill &self, 
 	return action;
 }
 
+// A hit with the skill's own part in it, as the preview shows it. What others make of it comes after that.
+inline Node AddHit(const Node &hit, Skill &self, Who *user, DataEntity damage)
+{
+	self.Calc스킬자체로직(user, hit->대상캐릭터(), &damage);
+	return hit->Add피해(std::move(damage));
+}
+inline Node AddHit(const Node &hit, Skill &self, Who *user)
+{
+	return AddHit(hit, self, user, DataEntity::피해량(self.GetRandomSkillValue(0, 1)));
+}
+
 // --- the plainest skills, which many characters have under names of their own. They read their values in order:
 // the least and the most damage, or an amount, then the stacks of each effect that comes with it.
 
 template <EffectID... effects> Node Strike(Skill &self, Who *user, Target *target)
 {
 	Who *victim = target->singleTarget;
-	const Node hit = Use(self, user, victim)->Add피해(self.GetRandomSkillValue(0, 1));
-	self.Calc스킬자체로직(user, victim, hit->GetData(0)); // as the preview shows it
-	return With<effects...>(hit, self, user, victim, 2);
+	return With<effects...>(AddHit(Use(self, user, victim), self, user), self, user, victim, 2);
 }
 template <EffectID... effects> Node Pierce(Skill &self, Who *user, Target *target) // through block and plating
 {
 	Who *victim = target->singleTarget;
-	const Node hit = Use(self, user, victim)->Add방어무시피해(self.GetRandomSkillValue(0, 1));
-	self.Calc스킬자체로직(user, victim, hit->GetData(0));
+	const Node hit =
+	    AddHit(Use(self, user, victim), self, user, DataEntity::방어무시피해량(self.GetRandomSkillValue(0, 1)));
 	return With<effects...>(hit, self, user, victim, 2);
 }
 template <EffectID... effects> Node Block(Skill &self, Who *user, Target *target)
@@ -62,10 +71,7 @@ Node BlockSelf(Skill &self, Who *user, Target *target);
 template <EffectID... effects> Node StrikeAll(Skill &self, Who *user, Target *target) // each with its own luck
 {
 	return UseOnEach(self, user, target->targetSide, [&](const Node &hit) {
-		Who *victim = hit->대상캐릭터();
-		hit->Add피해(self.GetRandomSkillValue(0, 1));
-		self.Calc스킬자체로직(user, victim, hit->GetData(0));
-		With<effects...>(hit, self, user, victim, 2);
+		With<effects...>(AddHit(hit, self, user), self, user, hit->대상캐릭터(), 2);
 	});
 }
 Node HealAll(Skill &self, Who *user, Target *target);
@@ -126,8 +132,25 @@ inline float MoreWhenHurt(Who &who, int percent)
 
 // --- ready parts of rows
 
+// for .shown.hits
+template <int times> int Always(Skill &, const Who &) { return times; }
+template <int value> int ByValue(Skill &self, const Who &) { return std::max(self.Value(value), 1); }
+// One blow is aimed, and so many more go to anybody: they count when there is no choice.
+inline int AndAtRandom(const Who &victim, int more) { return 1 + (IsSurelyPicked(victim) ? more : 0); }
+template <int more> int AndAtRandom(Skill &, const Who &victim) { return AndAtRandom(victim, more); }
+
 inline constexpr SkillUses oncePerFight{1, 전투시작시충전}, oncePerRest{1, 휴식시충전}, oncePerDay{1, 하루시작시충전};
 template <EffectID hinders> bool Without(Skill &self) { return self.Owner()->GetEffectValue(hinders) <= 0; } // .usable
+
+// --- what a skill lives on, for .works
+
+template <EffectID needed> bool LivesOn(Skill &self) { return self.Owner()->GetEffectValue(needed) > 0; }
+inline bool WearsArmour(Skill &self) { return Armour(*self.Owner()) > 0; }
+inline bool IsHurt(Skill &self) { return self.Owner()->현재생명력 < self.Owner()->최대생명력(); }
+inline bool AnyOfUs(Skill &self, bool (*has)(const Who &each))
+{
+	return HasAvailableWithCondition(self.Owner()->characterSide, has);
+}
 
 // --- whom it may be aimed at, for .aim
 

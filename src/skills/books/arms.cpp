@@ -156,7 +156,11 @@ static Node 피의노래(Skill &self, Who *user, Target *target)
 }
 
 static const SkillRow rows[] = {
-    {.id = SkillID::G_폭풍연타, .properties = 공격스킬로분류 | 가변스킬임, .build = Blows<5>, .uses = oncePerFight},
+    {.id = SkillID::G_폭풍연타,
+     .properties = 공격스킬로분류 | 가변스킬임,
+     .build = Blows<5>,
+     .uses = oncePerFight,
+     .shown = {.hits = Always<5>}},
     {.id = SkillID::G_라이트닝소드, .properties = 공격스킬로분류 | 가변스킬임, .build = StrikeOnce<EffectID::혼절>},
     {.id = SkillID::G_마그마스피어,
      .properties = 공격스킬로분류 | 가변스킬임,
@@ -179,6 +183,14 @@ static const SkillRow rows[] = {
     {.id = SkillID::G_파동권,
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 파동권,
+     .aim =
+         [](Skill &self) {
+	         return CombatSelectConstraint::SingleOtherSideTargetable_WithCondition(
+	             [reach = self.range()](Who *, Who *target, int, CharacterSide) {
+		             return target && target->relativeOrder() < reach && !Behind(*target).empty();
+	             });
+         },
+     .works = [](Skill &self) { return AvailableCount(self.Owner()->상대진영()) > 1; },
      .shown = {-1, -1}}, // whoever it is aimed at isn't hurt
     {.id = SkillID::G_블러드크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,
@@ -200,6 +212,12 @@ static const SkillRow rows[] = {
     {.id = SkillID::G_헤비크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 헤비크러쉬,
+     .shown = {.further = 1},
+     .preview =
+         [](Skill &self, Who *, Who *target, DataEntity *damage) {
+	         if(target->relativeOrder() >= self.range()) // who can only be hit from beside
+		         damage->Add배수_곱연산(2);
+         },
      .costSprite = "Sprite/HP",
      .costText = [](Skill &self) { return std::to_string(self.Value(0)); }},
     {.id = SkillID::G_다크피스톨,

@@ -91,7 +91,7 @@ static void 불의격노(Skill &self)
 	};
 	self.On(Bus::on피해입을예정,
 	        [rage](ActiveEntity *hit, int index) { rage(hit->대상캐릭터(), *hit->GetData(index)); });
-	self.On(Bus::onCalc피해량예측,
+	self.On(Bus::onCalc타격예측,
 	        [rage](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) { rage(victim, *damage); });
 }
 
@@ -107,7 +107,11 @@ static const SkillRow rows[] = {
      .build = 제물의식,
      .rule = RewardTheSacrifice,
      .aim = AnotherOfUs},
-    {.id = SkillID::G_영혼흡수, .properties = 가변스킬임, .build = 영혼흡수, .uses = oncePerFight},
+    {.id = SkillID::G_영혼흡수,
+     .properties = 가변스킬임,
+     .build = 영혼흡수,
+     .uses = oncePerFight,
+     .works = LivesOn<EffectID::영혼>},
 
     {.id = SkillID::G_강제수복,
      .properties = 회복스킬로분류 | 가변스킬임,

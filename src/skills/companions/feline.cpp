@@ -194,6 +194,9 @@ static void 노련한용병(Skill &self)
 // --- the rows. Where it says so, the last of a skill's values is what it costs in arrows.
 
 static SkillCostRule Arrows(int value) { return {.effect = EffectID::화살, .value = value}; }
+static int Quiver(const Who &archer) { return archer.GetEffectValue(EffectID::화살); }
+static bool HasArrows(Skill &self) { return Quiver(*self.Owner()) > 0; }
+static int Volleys(Skill &self, const Who &) { return Quiver(*self.Owner()); }
 static constexpr SkillCostRule freeArrows{EffectID::화살}; // shown as a cost, though it takes what there is
 
 static const SkillRow rows[] = {
@@ -203,7 +206,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::Feline_멀티샷,
      .properties = 공격스킬로분류,
      .build = 멀티샷,
-     .cost = SkillCostRule{.effect = EffectID::화살, .count = Opponents}},
+     .cost = SkillCostRule{.effect = EffectID::화살, .count = Opponents},
+     .shown = {.hitsAll = true}},
     {.id = SkillID::Feline_파쇄살,
      .properties = 공격스킬로분류,
      .build = Strike<EffectID::무방비>,
@@ -227,9 +231,15 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 정조준일격,
      .cost = freeArrows,
+     .canPay = HasArrows,
      .shown = {-1, -1},
      .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { damage->Add기본값(WholeQuiver(self, user)); }},
-    {.id = SkillID::Feline_화살비, .properties = 공격스킬로분류 | 가변스킬임, .build = 화살비, .cost = freeArrows},
+    {.id = SkillID::Feline_화살비,
+     .properties = 공격스킬로분류 | 가변스킬임,
+     .build = 화살비,
+     .cost = freeArrows,
+     .canPay = HasArrows,
+     .shown = {.hits = Volleys}},
     {.id = SkillID::Feline_럭키, .properties = 가변스킬임, .rule = 럭키},
     {.id = SkillID::Feline_독화살, .properties = 가변스킬임, .rule = 독화살},
     {.id = SkillID::Feline_저격수의눈, .properties = 가변스킬임, .rule = 저격수의눈},

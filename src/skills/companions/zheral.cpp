@@ -45,6 +45,7 @@ static Node 믿음의방패(Skill &self, Who *user, Target *)
 {
 	return Use(self, user, user)->Add효과부여(EffectID::철갑, LostLife(*user));
 }
+static bool HasAilments(const Who &who) { return !who.effectList.GetIdListWithCondition(Is정화가능).empty(); }
 static Node 광분(Skill &self, Who *user, Target *target)
 {
 	const int healing = (self.Value(0) * LostLife(*user) + 99) / 100;
@@ -181,7 +182,7 @@ static void 혈인증폭(Skill &self) // everything it does is stronger by some 
 	self.OnCausedByMe(Bus::on피해입힐예정, amplify);
 	self.OnCausedByMe(Bus::on회복할예정, amplify);
 	self.OnCausedByMe(Bus::on방어도획득할예정, amplify);
-	self.OnMine(Bus::onCalc피해량예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
+	self.OnMine(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
 		damage->Add증가량(Sacrifice(self));
 	});
 	self.OnMine(Bus::on전투행동, [&self](Who *who) { PayLife(who, Sacrifice(self))->ApplyDataAndGraphic(); });
@@ -215,8 +216,12 @@ static const SkillRow rows[] = {
     {.id = SkillID::Zheral_믿음의방패,
      .properties = 가변스킬임,
      .build = 믿음의방패,
-     .uses = {1, 전투시작및시간흐름시충전}},
-    {.id = SkillID::Zheral_광분, .properties = 회복스킬로분류 | 가변스킬임, .build = 광분},
+     .uses = {1, 전투시작및시간흐름시충전},
+     .works = IsHurt},
+    {.id = SkillID::Zheral_광분,
+     .properties = 회복스킬로분류 | 가변스킬임,
+     .build = 광분,
+     .works = [](Skill &self) { return IsHurt(self) || AnyOfUs(self, HasAilments); }},
     {.id = SkillID::Zheral_저돌맹진,
      .properties = 공격스킬로분류 | 위치를이동시키는스킬임 | 가변스킬임,
      .build = StrikeToTheBack},

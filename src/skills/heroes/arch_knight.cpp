@@ -19,6 +19,10 @@ static void 전광석화(Skill &self) // harder still when it hits critically
 		if(hit->type == self.type && damage.Has(DataEntity::크리티컬))
 			damage.Add배수(self.Percent(2) + 1);
 	});
+	self.OnMine(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
+		if(aimed == &self && IsCritical(*damage))
+			damage->Add배수(self.Percent(2) + 1);
+	});
 }
 
 static int Checkmate(const Skill &self, Who &target) { return Share(target.최대생명력(), self.Percent(2)); }
@@ -119,6 +123,11 @@ static void 소드마스터(Skill &self)
 			hit->GetData(index)->Macro_치명타피해로설정(self.Owner(), hit->대상캐릭터(), false);
 	});
 	self.On(Bus::on스킬사용, [&self](Who *, Skill *, Target *) { self.note = 0; });
+	self.OnMine(Bus::onCalc타격예측, [](Who *user, Who *victim, ICombatTargetSelectable *aimed, DataEntity *damage) {
+		if(!IsCritical(*damage) && victim->effectList.ContainsType(EffectType::도발류) &&
+		   aimed->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle)
+			damage->Macro_치명타피해로설정(user, victim, false);
+	});
 }
 static void Learn소드마스터(Skill &self)
 {
@@ -237,8 +246,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::ArchKnight_니르바나, .build = 니르바나, .cost = Guard(3), .uses = oncePerFight},
     {.id = SkillID::ArchKnight_육참골단, .rule = 육참골단},
     {.id = SkillID::ArchKnight_검술티그리스, .rule = 검술티그리스},
-    {SkillID::ArchKnight_응전태세, None, 응전태세},
+    {.id = SkillID::ArchKnight_응전태세, .build = 응전태세, .works = WearsArmour},
     {.id = SkillID::ArchKnight_에고소드, .rule = 에고소드, .onTrain = Learn에고소드},
-    {SkillID::ArchKnight_순환, 제외되지않음, 순환},
+    {.id = SkillID::ArchKnight_순환, .properties = 제외되지않음, .build = 순환, .works = LivesOn<EffectID::수호>},
 };
 static const Members<SkillRow> added(rows);

@@ -16,7 +16,7 @@ static void AsHotAsFar(Skill &self, Who *user, Who *target, DataEntity *damage)
 {
 	const int passed = StandingBefore(*user) + StandingBefore(*target);
 	damage->AddProperty(DataEntity::불속성);
-	damage->Add기본배수(static_cast<float>(passed) * self.Percent(3) + 1);
+	damage->기본값 = Share(damage->기본값, static_cast<float>(passed) * self.Percent(3) + 1);
 }
 
 // --- the strongest element takes in the others
@@ -213,11 +213,13 @@ static void 꺼지지않는불꽃(Skill &self)
 
 static void 대마도(Skill &self)
 {
-	self.OnByMe(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
-		DataEntity &damage = *hit->GetData(index);
-		if(damage.Has(DataEntity::크리티컬))
+	const auto refine = [&self](DataEntity &damage) {
+		if(IsCritical(damage))
 			damage.Add배수(self.Percent(0) + 1);
-	});
+	};
+	self.OnByMe(Bus::on피해입을예정, [refine](ActiveEntity *hit, int index) { refine(*hit->GetData(index)); });
+	self.OnMine(Bus::onCalc타격예측,
+	            [refine](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) { refine(*damage); });
 }
 
 static const SkillRow rows[] = {

@@ -55,12 +55,16 @@ static Node Shot(Skill &self, ActiveEntityType type, Who *shooter, Who *victim)
 	    ->Add피해(self.GetRandomSkillValue(0, 1))
 	    ->AddChainEntity(next, 0);
 }
+static int FurtherShots(const Who &user) { return 2 * user.GetEffectValue(EffectID::Inv_무차별난사사용수) + 4; }
+static int ShotsAt(Skill &self, const Who &victim)
+{
+	return &victim == GetFirstAvailable(victim.characterSide) ? 1 + FurtherShots(*self.Owner()) : 0;
+}
 static Node 무차별난사(Skill &self, Who *user, Target *target)
 {
-	const int uses = user->GetEffectValue(EffectID::Inv_무차별난사사용수);
 	return Shot(self, self.type, user, GetFirstAvailable(target->targetSide))
 	    ->AddSubEntity(Then(user, user)
-	                       ->Add효과부여(EffectID::Inv_무차별난사, 2 * uses + 4)
+	                       ->Add효과부여(EffectID::Inv_무차별난사, FurtherShots(*user))
 	                       ->Add효과부여(EffectID::Inv_무차별난사사용수, 1),
 	                   0);
 }
@@ -159,11 +163,16 @@ static const SkillRow rows[] = {
      .build = 룬사격,
      .rule = 룬사격,
      .cost = current,
-     .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { // what will be left once it is paid
-	     damage->Add기본값(Current(*user) - self.additionalCost().amount);
-     }},
+     .preview =
+         [](Skill &self, Who *user, Who *, DataEntity *damage) { // what will be left once it is paid
+	         damage->Add기본값(Current(*user) - self.additionalCost().amount);
+         }},
     {.id = SkillID::Engineer_회로각인, .rule = 회로각인},
-    {SkillID::Engineer_무차별난사, 공격스킬로분류, 무차별난사, DearerWithEachUse<EffectID::Inv_무차별난사사용수>},
+    {.id = SkillID::Engineer_무차별난사,
+     .properties = 공격스킬로분류,
+     .build = 무차별난사,
+     .rule = DearerWithEachUse<EffectID::Inv_무차별난사사용수>,
+     .shown = {.hits = ShotsAt}},
     {SkillID::Engineer_임펄스밤, 공격스킬로분류, 임펄스밤, nullptr, current},
     {.id = SkillID::Engineer_정전기공명, .rule = 정전기공명},
     {SkillID::Engineer_공명탄, 공격스킬로분류,

@@ -26,19 +26,27 @@ static Node 스피릿블래스트(Skill &self, Who *user, Target *)
 
 static Node 강림해제(Skill &, Who *user, Target *) { return static_cast<Data_ForestSpirit &>(*user).GiveBack(true); }
 
-static SkillRow Attack(SkillID id, SkillRow::Build build)
+static SkillRow Attack(SkillID id, SkillRow::Build build, SkillRow::Shown shown = {})
 {
-	return {.id = id, .properties = 공격스킬로분류 | 숲마법으로분류, .build = build, .preview = Of<DataEntity::숲속성>};
+	return {.id = id,
+	        .properties = 공격스킬로분류 | 숲마법으로분류,
+	        .build = build,
+	        .shown = shown,
+	        .preview = Of<DataEntity::숲속성>};
+}
+static int BlastsAt(Skill &self, const Who &victim)
+{
+	return AndAtRandom(victim, self.Owner()->GetEffectValue(EffectID::신령불) - 1);
 }
 static SkillRow Blasts()
 {
-	SkillRow row = Attack(SkillID::ForestSpirit_스피릿블래스트, 스피릿블래스트);
+	SkillRow row = Attack(SkillID::ForestSpirit_스피릿블래스트, 스피릿블래스트, {.hits = BlastsAt});
 	row.usable = [](Skill &self) { return HasFire(*self.Owner()); };
 	return row;
 }
 
 static const SkillRow rows[] = {
-    Attack(SkillID::ForestSpirit_송곳뿌리, PiercingRoots),
+    Attack(SkillID::ForestSpirit_송곳뿌리, PiercingRoots, {.hits = AndAtRandom<1>}),
     Attack(SkillID::ForestSpirit_스파이럴피어스, Strike<EffectID::혼절, EffectID::중독>),
     Attack(SkillID::ForestSpirit_숲의진노, StrikeAll),
     Blasts(),

@@ -116,7 +116,7 @@ static void 사냥꾼의표식(Skill &self) // the first wound is the deepest
 		if(Who *victim = hit->대상캐릭터())
 			mark(*victim, *hit->GetData(index));
 	});
-	self.OnMine(Bus::onCalc피해량예측,
+	self.OnMine(Bus::onCalc타격예측,
 	            [mark](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) { mark(*victim, *damage); });
 }
 

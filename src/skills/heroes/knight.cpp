@@ -119,8 +119,12 @@ static void 방패술훈련(Skill &self) // fading guard wards off blows; guard 
 }
 
 static const SkillRow rows[] = {
-    {SkillID::Knight_수호집중, 제외되지않음, 수호집중, RemembersThePrice,
-     SkillCostRule{.effect = EffectID::수호, .count = GuardToFocus}},
+    {.id = SkillID::Knight_수호집중,
+     .properties = 제외되지않음,
+     .build = 수호집중,
+     .rule = RemembersThePrice,
+     .cost = SkillCostRule{.effect = EffectID::수호, .count = GuardToFocus},
+     .works = LivesOn<EffectID::수호>},
     {SkillID::Knight_철통방어, None, AllOutBlock},
     {SkillID::Knight_요새화, None, Block<EffectID::도발, EffectID::반격>, 요새화},
     {SkillID::Knight_단호한응징, 공격스킬로분류, Pierce},

@@ -20,6 +20,10 @@ static Node NextMissile(Skill &self, const ActiveEntity &last)
 	    ->AddSubEntity(Then(mage, mage)->Add효과회수(EffectID::마나, 1)->Add효과부여(EffectID::Inv_매직미사일, 1), 0)
 	    ->AddChainEntity([&self](ActiveEntity *missile, int) { return NextMissile(self, *missile); }, 0);
 }
+static int Missiles(Skill &self, const Who &victim)
+{
+	return AndAtRandom(victim, std::min(ManaOf(*self.Owner()), self.Value(2)));
+}
 static Node 매직미사일(Skill &self, Who *user, Target *target)
 {
 	return Strike(self, user, target)
@@ -130,6 +134,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 얼음마법으로분류,
      .build = 매직미사일,
      .cost = SkillCostRule{.effect = EffectID::마나}, // for each further missile
+     .shown = {.hits = Missiles},
      .preview = Of<DataEntity::얼음속성>},
     {.id = SkillID::Mage_파이어볼,
      .properties = 공격스킬로분류 | 불마법으로분류,

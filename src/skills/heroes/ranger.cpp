@@ -18,6 +18,7 @@ static Node 트리플샷(Skill &self, Who *user, Target *target) // at the next 
 	}
 	return shots;
 }
+static int ArrowsFor(Skill &, const Who &victim) { return Behind(victim).empty() ? 3 : 1; }
 
 // Only at whom she hurt last.
 struct Skill_Ranger_재사격 final : Data_Skill {
@@ -64,6 +65,14 @@ static Node 엄폐사격(Skill &self, Who *user, Target *target)
 	    ->AddSubEntity(Then(user, user)->Add이동(user->characterOrder + 1), 0)
 	    ->AddSubEntity(Then(user, behind ? behind : user)->Add효과부여(EffectID::철갑, self.Value(0)), 1)
 	    ->AddChainEntity(shoot, 2);
+}
+
+static void AsThickAsCover(Skill &self, Who *user, Who *, DataEntity *damage)
+{
+	Who *behind = GetIfAvailable(user->characterSide, user->characterOrder + 1);
+	DataEntity cover = DataEntity::고유데이터(self.Value(0));
+	Bus::CallOnCalc획득할방어도(user, behind ? behind : user, &cover);
+	damage->Add기본값(cover.FinalValue());
 }
 
 static Node 위기탈출(Skill &self, Who *user, Target *target)
@@ -141,19 +150,27 @@ static void 손쉬운사냥(Skill &self)
 static const SkillRow rows[] = {
     {SkillID::Ranger_공격, 공격스킬로분류, Strike},
     {SkillID::Ranger_방어, None, 방어},
-    {SkillID::Ranger_트리플샷, 공격스킬로분류, 트리플샷},
+    {.id = SkillID::Ranger_트리플샷,
+     .properties = 공격스킬로분류,
+     .build = 트리플샷,
+     .shown = {.hits = ArrowsFor, .further = 2}},
     {.id = SkillID::Ranger_재사격,
      .properties = 공격스킬로분류 | 당황효과를받지않음 | 도발효과를받지않음,
      .build = 재사격,
      .rule = RemembersWhomSheHurt,
      .aim = AtWhomSheHurt,
      .usable = [](Skill &self) { return LastHurt(self) != nullptr; },
+     .shown = {.hits = Always<2>},
      .make = MakeSkill<Skill_Ranger_재사격>},
     {.id = SkillID::Ranger_관통화살, .rule = 관통화살},
     {.id = SkillID::Ranger_야수의눈, .rule = 야수의눈},
     {.id = SkillID::Ranger_천리안, .build = 천리안, .uses = oncePerFight},
     {.id = SkillID::Ranger_재빠른몸놀림, .rule = GrantAtStart<EffectID::민첩함>},
-    {.id = SkillID::Ranger_엄폐사격, .properties = 공격스킬로분류 | 이동스킬로분류, .build = 엄폐사격, .shown = {0, 0}},
+    {.id = SkillID::Ranger_엄폐사격,
+     .properties = 공격스킬로분류 | 이동스킬로분류,
+     .build = 엄폐사격,
+     .shown = {-1, -1},
+     .preview = AsThickAsCover},
     {.id = SkillID::Ranger_위기탈출,
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 위기탈출,

@@ -51,14 +51,15 @@ static Node 소울스트라이크(Skill &self, Who *user, Target *target)
 	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::연참), 0);
 }
 
+static int Price(const Skill &self) { return std::max(self.Value(0), 1); }
+
 // Wave after wave over the whole side, while the souls last. Each hits as hard as there are souls before it is paid.
 static Node Wave(Skill &self, Who *reaper, CharacterSide side)
 {
 	const auto next = [&self](ActiveEntity *last, int) -> Node {
 		Who *reaper = last->주체캐릭터.get();
 		const CharacterSide side = reaper->상대진영();
-		const int price = std::max(self.Value(0), 1);
-		return Souls(*reaper) >= price && HasAvailable(side) ? Wave(self, reaper, side) : nullptr;
+		return Souls(*reaper) >= Price(self) && HasAvailable(side) ? Wave(self, reaper, side) : nullptr;
 	};
 	const Node wave = Use(self, reaper, reaper)->Add추상이벤트()->Add추상이벤트()->Add추상이벤트();
 	wave->Add효과회수(EffectID::영혼, self.Value(0))->AddChainEntity(next, 3);
@@ -66,6 +67,11 @@ static Node Wave(Skill &self, Who *reaper, CharacterSide side)
 		wave->AddSubEntity(Then(reaper, victim)->Add방어무시피해(self.GetRandomSkillValue(1, 2) + Souls(*reaper)),
 		                   victim->characterOrder);
 	return wave;
+}
+static int Waves(Skill &self, const Who &) { return Souls(*self.Owner()) / Price(self); }
+static void ByFadingSouls(Skill &self, Who *user, Who *victim, DataEntity *damage) // of all waves, the middle one
+{
+	damage->Add기본값(Souls(*user) - Price(self) * (Waves(self, *victim) - 1) / 2);
 }
 static Node 그림리퍼(Skill &self, Who *user, Target *target) { return Wave(self, user, target->targetSide); }
 
@@ -193,7 +199,11 @@ static void 불멸자(Skill &self) // at death's door she marks them all
 
 static const SkillRow rows[] = {
     {SkillID::Reaper_영혼강탈, 공격스킬로분류, Strike, 영혼강탈},
-    {.id = SkillID::Reaper_죽음의저주, .properties = 공격스킬로분류, .build = 죽음의저주, .uses = oncePerFight},
+    {.id = SkillID::Reaper_죽음의저주,
+     .properties = 공격스킬로분류,
+     .build = 죽음의저주,
+     .uses = oncePerFight,
+     .shown = {.hits = ByValue<2>}},
     {.id = SkillID::Reaper_에테르, .rule = 에테르},
     {.id = SkillID::Reaper_소울스트라이크,
      .properties = 공격스킬로분류 | 이동스킬로분류,
@@ -207,8 +217,8 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 그림리퍼,
      .usable = [](Skill &self) { return Souls(*self.Owner()) >= self.Value(0); },
-     .shown = {1, 2},
-     .preview = [](Skill &, Who *user, Who *, DataEntity *damage) { damage->Add기본값(Souls(*user)); }},
+     .shown = {.low = 1, .high = 2, .hits = Waves},
+     .preview = ByFadingSouls},
     {.id = SkillID::Reaper_명계의기운, .rule = GrantAtStart<EffectID::영혼>},
     {.id = SkillID::Reaper_영혼갈망, .rule = 영혼갈망},
     {.id = SkillID::Reaper_수확하는자, .rule = 수확하는자},

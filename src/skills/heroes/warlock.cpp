@@ -54,9 +54,7 @@ static Node 이터널어비스(Skill &self, Who *user, Target *target)
 {
 	const Node abyss = Use(self, user, user)->Add추상이벤트()->Add추상이벤트()->ShuffleSide(target->targetSide, 0);
 	return OnEach(abyss, 1, GetSameSideAvailable(target->targetSide), [&](Who *victim) {
-		const Node hit = Then(user, victim)->Add피해(self.GetRandomSkillValue(0, 1));
-		self.Calc스킬자체로직(user, victim, hit->GetData(0));
-		return hit->Add효과부여(EffectID::이동불가, self.Value(2));
+		return AddHit(Then(user, victim), self, user)->Add효과부여(EffectID::이동불가, self.Value(2));
 	});
 }
 

@@ -114,7 +114,10 @@ static void Unlearn생존기술(Skill &self) { PartyEffects::Sub효과(EffectID:
 static const SkillRow rows[] = {
     {SkillID::Warrior_공격, 공격스킬로분류, Strike},
     {SkillID::Warrior_방어, None, Block},
-    {SkillID::Warrior_더블슬래시, 공격스킬로분류, 더블슬래시},
+    {.id = SkillID::Warrior_더블슬래시,
+     .properties = 공격스킬로분류,
+     .build = 더블슬래시,
+     .shown = {.hits = Always<2>}},
     {SkillID::Warrior_횡베기, 공격스킬로분류, StrikeAll},
     {.id = SkillID::Warrior_가드브레이크, .rule = 가드브레이크},
     {SkillID::Warrior_약점노리기, 공격스킬로분류, Pierce<EffectID::출혈>},

@@ -52,20 +52,31 @@ static CombatSelectConstraint AMarkedOne(Skill &) // hiding doesn't help it
 	return CombatSelectConstraint::SingleOtherSideAvailable_WithCondition(
 	    [](Who *, Who *target, int, CharacterSide) { return target && target->HasEffect(EffectID::표적); });
 }
+static bool MeltsAway(const Skill &self, Who &victim)
+{
+	return victim.현재생명력 <= self.PercentOf(victim.최대생명력(), 4);
+}
 static Node 초고열광선(Skill &self, Who *user, Target *target)
 {
 	Who *victim = target->singleTarget;
 	const int heat = self.GetRandomSkillValue(1, 2);
 	const Node beam = Use(self, user, victim)->Add피해(Share(heat, MoreWhenHurt(*victim, self.Value(3))));
-	if(victim->현재생명력 <= self.PercentOf(victim->최대생명력(), 4))
+	if(MeltsAway(self, *victim))
 		beam->GetData(0)->Macro_치명타피해로설정(user, victim, false);
 	return beam;
+}
+static void ShowBeam(Skill &self, Who *user, Who *victim, DataEntity *damage)
+{
+	damage->Add기본배수(MoreWhenHurt(*victim, self.Value(3)));
+	damage->Add증가량(-self.additionalCost().amount); // what it is paid with sharpens it no more
+	if(MeltsAway(self, *victim))
+		damage->Macro_치명타피해로설정(user, victim, false);
 }
 
 static const SkillRow rows[] = {
     {SkillID::ManaGolem_Alpha_공격, 공격스킬로분류 | 위치를이동시키는스킬임, 바위주먹},
     {SkillID::ManaGolem_Alpha_방어, None, Block},
-    {.id = SkillID::ManaGolem_Alpha_역장, .build = 역장, .cost = Mana(2)},
+    {.id = SkillID::ManaGolem_Alpha_역장, .build = 역장, .cost = Mana(2), .works = IsHurt},
     {.id = SkillID::ManaGolem_Alpha_몸통박치기,
      .properties = 공격스킬로분류,
      .build = 몸통박치기,
@@ -74,8 +85,13 @@ static const SkillRow rows[] = {
     {SkillID::ManaGolem_Beta_공격, 공격스킬로분류, Pierce<EffectID::동상>},
     {SkillID::ManaGolem_Beta_보호, None, Block},
     {.id = SkillID::ManaGolem_Beta_활성입자방출, .build = GiveAll<EffectID::활력>, .cost = Mana(1)},
-    {SkillID::ManaGolem_Beta_마나웨이브, None, 마나웨이브},
-    {SkillID::ManaGolem_Gamma_공격, 공격스킬로분류, 연속사격},
+    {.id = SkillID::ManaGolem_Beta_마나웨이브,
+     .build = 마나웨이브,
+     .works = [](Skill &self) { return AnyOfUs(self, UsesMana); }},
+    {.id = SkillID::ManaGolem_Gamma_공격,
+     .properties = 공격스킬로분류,
+     .build = 연속사격,
+     .shown = {.hits = ByValue<2>}},
     {SkillID::ManaGolem_Gamma_방어, None, Block},
     {.id = SkillID::ManaGolem_Gamma_플레임블래스트,
      .properties = 공격스킬로분류,
@@ -87,7 +103,6 @@ static const SkillRow rows[] = {
      .cost = Costs(EffectID::연참, 0),
      .aim = AMarkedOne,
      .shown = {1, 2},
-     .preview = [](Skill &self, Who *, Who *target,
-                   DataEntity *damage) { damage->Add기본배수(MoreWhenHurt(*target, self.Value(3))); }},
+     .preview = ShowBeam},
 };
 static const Members<SkillRow> added(rows);

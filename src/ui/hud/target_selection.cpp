@@ -3,6 +3,7 @@
 #include "account/settings.h"
 #include "campaign/party.h"
 #include "characters/character.h"
+#include "characters/foretold.h"
 #include "characters/interpreter.h"
 #include "core/constants.h"
 #include "core/failures.h"
@@ -179,24 +180,19 @@ void UI_SelectTargetArea::OnCancel()
 
 // --- how much it will hurt, with the least and the most that the thing may do by itself, and who is out of reach
 
-static std::string PredictDamage(Data_Character *actor, Data_Character *target, ICombatTargetSelectable &thing)
+static std::string TextOf(const Foretold &blow)
 {
-	const auto predict = [&](int amount) { // some changes depend on it
-		DataEntity damage = DataEntity::피해량(amount);
-		thing.Calc스킬자체로직(actor, target, &damage);
-		if(!damage.Has(DataEntity::고정수치))
-			Bus::CallOnCalc피해량예측(actor, target, &thing, &damage);
-		return damage.FinalValue();
-	};
-	const int least = thing.MajorMinDamage(), most = thing.MajorMaxDamage();
-	return least == most ? std::to_string(predict(least)) : Format("{0}~{1}", predict(least), predict(most));
+	const std::string each =
+	    blow.least == blow.most ? std::to_string(blow.least) : Format("{0}~{1}", blow.least, blow.most);
+	return blow.hits > 1 ? Format("{0} ×{1}", each, blow.hits) : blow.hits == 1 ? each : "";
 }
 
-static bool IsTooFar(const Data_Character *target, Data_Skill *skill)
+// How many places lie between the target and the last one that the skill can be aimed at.
+static int BeyondReach(const Data_Character *target, Data_Skill *skill)
 {
 	const int reach = skill && !skill->row.aim ? skill->range() : 0;
-	return reach >= 1 && reach <= 3 && target && target->IsAvailable() && !target->Is은신() &&
-	       target->relativeOrder() >= reach;
+	const bool counts = reach >= 1 && reach <= 3 && target && target->IsAvailable() && !target->Is은신();
+	return counts ? std::max(target->relativeOrder() - reach + 1, 0) : 0;
 }
 
 void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTargetSelectable &thing)
@@ -205,10 +201,13 @@ void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTar
 	for(int i = 0; i < 3; ++i) {
 		Data_Character *target = Datas::GetCharacter(CharacterSide::Enemy, i);
 		std::string text;
-		if(IsTooFar(target, thing.refSkill()))
+		Data_Skill *skill = thing.refSkill();
+		const int beyond = BeyondReach(target, skill);
+		if(beyond > 0 && beyond > skill->row.shown.further)
 			text = "<color=#cfc4dc>" + KeyExtension::GetText("UI_TARGET_TOOFAR") + "</color>";
-		else if(thing.UseDamagePrediction() && rule.isSelectable(actor, target, i, CharacterSide::Enemy))
-			text = PredictDamage(actor, target, thing);
+		else if(thing.UseDamagePrediction() &&
+		        (beyond > 0 || rule.isSelectable(actor, target, i, CharacterSide::Enemy)))
+			text = TextOf(Foretell(actor, target, thing));
 		_txtDmgEstEnemies[i]->GetObject().SetActive(!text.empty());
 		_txtDmgEstEnemies[i]->SetText(text);
 	}
