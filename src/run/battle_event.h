@@ -3,12 +3,14 @@
 #pragma once
 
 #include "core/ids/character_id.h"
+#include "core/tables/rows.h"
 #include "events/event.h"
 
+#include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
-struct BattleEventTableData;
 struct Data_Character;
 
 struct Data_RootBattleEvent : Listener {
@@ -34,3 +36,10 @@ protected:
 private:
 	const std::string _eventID;
 };
+
+// What a row lets somebody do while they speak.
+void ActInBattleEvent(std::string_view what, Data_Character *speaker);
+// What an answer brings, and where it leads: to a further event, a scene of its own or the end. The screen follows by
+// its commands; onEnd is told once nothing more comes.
+void AnswerInBattleEvent(const BattleEventTableData::Choice &answer, Data_Character *speaker,
+                         std::function<void()> onEnd);

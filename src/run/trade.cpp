@@ -5,7 +5,9 @@
 #include "campaign/consumables.h"
 #include "campaign/world.h"
 #include "characters/character.h"
+#include "core/constants.h"
 #include "core/failures.h"
+#include "core/ids/reward_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/species_id.h"
 #include "core/ui_event_id.h"
@@ -249,6 +251,25 @@ void TradeMaker::InitAndCreateTrade()
 	거래가능개수 = std::min(거래가능개수, 3);
 	for(int offer = 0; offer < 거래가능개수; ++offer)
 		std::ranges::copy(Create(KindOf(offer, exchanges), offer == 0), std::back_inserter(_거래));
+}
+
+std::string_view TradeMaker::RefusalOf(const Data_Reward &mine, int promisedGold)
+{
+	if(mine.rewardType() == RewardType::Gold)
+		return 유물::금화::CanSpend(mine.gold() + promisedGold) ? "" : CONSTKEY::MSG_돈부족;
+	if(mine.rewardType() == RewardType::Consumable)
+		return 소모품::HasConsumable(mine.consumableID()) ? "" : CONSTKEY::MSG_소모품없음;
+	const Artifact *held = 유물::Get활성화된유물(mine.artifactID());
+	return held && Is거래가능한플레이어유물(*held) ? "" : CONSTKEY::MSG_유물없음;
+}
+
+bool TradeMaker::Exchange(Data_Reward &mine, Data_Reward &theirs)
+{
+	if(!RefusalOf(mine).empty())
+		return false;
+	mine.RemoveFromMine();
+	theirs.AddRewardToMine(nullptr, false, false);
+	return true;
 }
 
 void TradeMaker::StartPreladedTrade(OnTradeEnd onEnd)

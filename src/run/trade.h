@@ -5,8 +5,11 @@
 
 #include <functional>
 
+#include <string_view>
+
 struct Artifact;
 struct Consumable;
+struct Data_Reward;
 
 struct TradeMaker {
 	static constexpr int 일반유물거래비용 = 120, 희귀유물거래비용 = 180; // in gold
@@ -16,6 +19,10 @@ struct TradeMaker {
 	using OnTradeEnd = std::function<void(int 거래만족도)>; // how many offers were taken
 	static void StartPreladedTrade(OnTradeEnd onEnd);
 	static inline int 거래가능개수 = 0; // offers
+
+	// Why the party can't give this now, as a key; empty if it can. Gold may be promised to others already.
+	static std::string_view RefusalOf(const Data_Reward &mine, int promisedGold = 0);
+	static bool Exchange(Data_Reward &mine, Data_Reward &theirs); // false if it can't be given any more
 
 	// What they have set their eyes on, for the talk before the trade; null for nothing. Asking can forget it.
 	static Ref<Consumable> GetPriorityConsumable_Gelrot(bool resetBuffer);

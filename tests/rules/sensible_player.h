@@ -26,6 +26,7 @@
 #include "run/rest.h"
 #include "run/reward_generator.h"
 #include "run/shop.h"
+#include "run/trade.h"
 #include "run/trigger_keys.h"
 #include "run/world_scene.h"
 #include "story/talk.h"
@@ -51,10 +52,8 @@ public:
 		On(UIEventID::Combat_ForceStopDLevent, [this] { speaking.reset(); });
 		On(UIEventID::Combat_OpenTargetSelectUI_DLEvent, AimAtBest);
 		On(UIEventID::Share_AddRestPoint, [this](int more) { restPoints += more; });
-		On(UIEventID::Combat_OpenTrade,
-		   [](const std::vector<Data_Reward *> &, const std::function<void(int)> &onEnd) { onEnd(0); });
-		On(UIEventID::Combat_OpenPasswordEvent,
-		   [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
+		On(UIEventID::Combat_OpenTrade, Trade);
+		On(UIEventID::Combat_OpenPasswordEvent, [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
 	}
 
 	// Puts aside what it knows of an earlier run.
@@ -419,11 +418,20 @@ private:
 		talk.Answer(refused.back());
 	}
 
-	static void AimAtBest(ICombatTargetSelectable *, const std::function<void(Data_CombatTarget *)> &onSelected,
+	static void Trade(const std::vector<Data_Reward *> &offers, const std::function<void(int)> &onEnd)
+	{
+		int exchanges = 0;
+		for(std::size_t i = 0; i + 1 < offers.size(); i += 2)
+			if(Worth(*offers[i + 1]) > Worth(*offers[i]))
+				exchanges += TradeMaker::Exchange(*offers[i], *offers[i + 1]);
+		onEnd(exchanges);
+	}
+	static void AimAtBest(ICombatTargetSelectable *aim, const std::function<void(Data_CombatTarget *)> &onSelected,
 	                      const std::function<void()> &onCancel)
 	{
-		const Ref<Data_CombatTarget> best = BestStranger() ? new Data_CombatTarget(BestStranger()) : nullptr;
-		best ? onSelected(best.get()) : onCancel();
+		const auto those = aim->GetSelectConstraint().Targets(Global_CampaignData::캐릭터::PlayerCharacter());
+		const auto worth = [](const Ref<Data_CombatTarget> &each) { return WorthOf(*each->singleTarget); };
+		those.empty() ? onCancel() : onSelected(std::ranges::max_element(those, {}, worth)->get());
 	}
 
 	static Data_Character *BestStranger()

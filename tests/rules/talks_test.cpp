@@ -4,6 +4,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "characters/ally_character.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/shop_type.h"
 #include "core/tables/data_sheet_loader.h"
@@ -18,8 +19,10 @@
 #include "run/fight_dialogue.h"
 #include "story/dialogue_loader.h"
 #include "story/endings.h"
+#include "story/stage_directions.h"
 #include "story/talk.h"
 #include "story/talk_lines.h"
+#include "story/turning_points.h"
 
 using UI = Global_UIEventSystem;
 using Search = Global_PossibleDLEventFinder;
@@ -351,6 +354,76 @@ TEST_F(Conversation, AnswersItselfOrEnds)
 	EXPECT_EQ(failures, "");
 	EXPECT_EQ(leadsTo("X", false, "X", false, ""), "end");
 	EXPECT_NE(std::exchange(failures, ""), "") << "a row that nobody can answer";
+}
+
+// --- somebody speaks up in a fight
+
+TEST_F(Talks, AreAnsweredAndThenGoOnOrEnd)
+{
+	UI::Register_UIEvent(UIEventID::Combat_SetNextBattleEvent, this,
+	                     [this](const std::string &next, const auto &) { Say(next); });
+	UI::Register_UIEvent(UIEventID::Combat_CloseBattleEvent, this, [this] { Say("closed"); });
+	UI::Register_UIEvent(UIEventID::Combat_OpenPasswordEvent, this, [](const auto &onEnd) { onEnd("moon"); });
+	struct Case {
+		const char *next, *heard;
+		int enemies = 2;
+		bool isOver = false;
+	};
+	constexpr Case cases[] = {
+	    {"BATTLEEVENT_0010", "BATTLEEVENT_0010"},
+	    {"PASSWORD_moon_0011_0012", "BATTLEEVENT_0011"},
+	    {"PASSWORD_sun_0011_0012", "BATTLEEVENT_0012"},
+	    {"", "told closed"},
+	    {"END_RESUME", "told closed"},
+	    {"END_CUTSCENE_NOSUCHSCENE", "closed told"}, // nobody waits for what isn't there
+	    {"END_ESCAPE", "told closed", 0},
+	    {"END_DIE", "told closed", 0},
+	    {"END_WIN", "told closed", 2, true},
+	};
+	for(const Case &each : cases) {
+		Meet({Elf_Wanderer, Elf_Wanderer});
+		AnswerInBattleEvent({.nextevent = each.next}, &At("e0"), [this] { Say("told"); });
+		EXPECT_EQ(Heard(), each.heard) << each.next;
+		EXPECT_EQ(Master_Combat::Datas::AvailableCount(CharacterSide::Enemy), each.enemies) << each.next;
+		EXPECT_EQ(Master_Combat::Datas::IsCombatEnd(), each.isOver) << each.next;
+	}
+	EXPECT_NE(std::exchange(failures, ""), "") << "a scene that nobody knows";
+}
+
+TEST_F(Talks, HelpTheParty)
+{
+	Meet({Elf_Wanderer});
+	At("a0").현재생명력 = 60;
+	At("a1").현재생명력 = 40;
+	ActInBattleEvent("ANIM_ELF_HEAL30", &At("e0"));
+	EXPECT_EQ(At("a1").현재생명력, 70);
+	Members<StageDirection>::Find("<act_elfheal_30>")->act(&At("e0"));
+	EXPECT_EQ(At("a0").현재생명력, 90);
+	ActInBattleEvent("ANIM_DROKAN_EQ4", &At("e0"));
+	EXPECT_EQ(Party::전역효과::Get효과Value(EffectID::Outer_장비손질), 4);
+}
+
+// The seed is given away once, and whoever takes it leaves something for it.
+TEST_F(Talks, TurnTheStory)
+{
+	using 유물 = Global_CampaignData::유물;
+	const auto holds = [](ArtifactID id) { return 유물::Has활성화된유물(id); };
+	TurningPoint::LeyliaGivesHerSeed();
+	EXPECT_TRUE(holds(ArtifactID::생명의씨앗));
+	TurningPoint::HarkinsTakesTheSeed();
+	EXPECT_TRUE(holds(ArtifactID::ID카드));
+	TurningPoint::LeyliaGivesHerSeed(); // she gave it already
+	EXPECT_FALSE(holds(ArtifactID::생명의씨앗));
+
+	Meet({LastrySlayer});
+	Master_Combat::GlobalCommand::SetForceCombatEnd(true);
+	TurningPoint::TheSlayersFightGoesOn();
+	EXPECT_FALSE(Master_Combat::Datas::IsCombatEnd());
+	const Ref<Data_Character> quen = Global_CharacterDataGenerator::GetCharacterData(Quen);
+	quen->Dispose();
+	TurningPoint::JoinEnemies(*quen);
+	EXPECT_EQ(&At("e1"), quen.get());
+	EXPECT_FALSE(quen->IsDisposed());
 }
 
 // --- what is said at the camp

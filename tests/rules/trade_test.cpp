@@ -50,6 +50,19 @@ struct Trades : Skirmish, engine::Mortal {
 	int satisfaction = -1;
 };
 
+TEST_F(Trades, TakeWhatIsStillThere)
+{
+	유물::금화::Add(60 - 유물::금화::CurrentAmount(), false, false);
+	const Ref<Data_Reward> gold = Data_Reward::CreateReward_Gold(40, true),
+	                       food = Data_Reward::CreateReward_Consumable(ConsumableID::비상식량);
+	EXPECT_NE(TradeMaker::RefusalOf(*gold, 30), "") << "promised to somebody else";
+	EXPECT_TRUE(TradeMaker::Exchange(*gold, *food));
+	EXPECT_FALSE(TradeMaker::Exchange(*gold, *food));
+	EXPECT_EQ(유물::금화::CurrentAmount(), 20);
+	EXPECT_TRUE(TradeMaker::Exchange(*food, *gold));
+	EXPECT_FALSE(소모품::HasConsumable(ConsumableID::비상식량));
+}
+
 // Each offer could be accepted as it stands, and gives something worth as much.
 TEST_F(Trades, OfferWhatCanBeAccepted)
 {

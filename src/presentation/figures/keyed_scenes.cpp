@@ -18,6 +18,7 @@
 #include "story/dialogue_loader.h"
 #include "story/endings.h"
 #include "story/stage_directions.h"
+#include "story/turning_points.h"
 
 #include <algorithm>
 
@@ -88,12 +89,6 @@ static Routine Asks(Who *speaker, CutSceneDialog moment, const char *yes, const 
 	co_await answered;
 }
 
-static Data_CombatSet &Fight() { return *Global_CampaignData::월드::currentCombatSet(); }
-static bool IsPious()
-{
-	return Global_CampaignData::누적기록::GetRestChoiceCount(RestType::기도) >= 1 &&
-	       Global_CampaignData::캐릭터::성향::PlayerVp() > 0;
-}
 static bool WearsTheNecklaceInTime()
 {
 	return Global_CampaignData::누적기록::campaignDate() < 5 && Global_EndingConditionChecker::목걸이있음_스칼렛();
@@ -114,7 +109,7 @@ static Routine LeyliaDieCutScene(bool)
 
 static Routine LeyliaCureCutScene(bool)
 {
-	Fight().RemoveDefaultRewards();
+	Global_CampaignData::월드::currentCombatSet()->RemoveDefaultRewards();
 	const Ref<Who> leylia = Find(CharacterID::Leylia);
 	co_await Seconds(1);
 	Global_EnvironmentRenderer::CancelOverrideThemeLight();
@@ -131,10 +126,9 @@ static Routine LeyliaCureCutScene(bool)
 	              유물::Has활성화된유물(ArtifactID::파이론의반지_저주) ? 레일리아잠식해제4 : 레일리아잠식해제3, "06");
 	co_await Says(leylia.get(), 레일리아잠식해제5);
 	co_await Seconds(1);
-	if(IsPious()) {
+	if(TurningPoint::IsPious()) {
 		co_await Says(leylia.get(), 레일리아잠식해제6);
-		if(!유물::Knows유물(ArtifactID::생명의씨앗))
-			유물::AddNew유물(ArtifactID::생명의씨앗, true, false);
+		TurningPoint::LeyliaGivesHerSeed();
 		co_await Seconds(1.5f);
 		co_await Says(leylia.get(), 레일리아잠식해제7);
 		co_await Seconds(1);
@@ -159,16 +153,14 @@ static Routine HarkinsGoodSeedCutScene(bool)
 		co_await Stage("<cut_harkins_sbstart>");
 		co_return;
 	}
-	Fight().RemoveDefaultRewards();
 	co_await Asks(harkins.get(), 하킨스씨앗만남4, "10");
 	co_await Asks(harkins.get(), 하킨스씨앗만남5, "01");
 	co_await Asks(harkins.get(), 하킨스씨앗만남6, "11");
-	유물::Replace유물(ArtifactID::생명의씨앗, ArtifactID::ID카드, true);
+	TurningPoint::HarkinsTakesTheSeed();
 	co_await Seconds(2);
 	co_await Says(harkins.get(), 하킨스씨앗만남7);
 	co_await Seconds(1);
-	Master_Combat::GlobalCommand::SetForceCombatEnd(true);
-	Master_Combat::GlobalCommand::SetEscapeEnemy();
+	TurningPoint::HarkinsLeaves();
 }
 static Routine HarkinsEvilSeedCutScene(bool) { co_await engine::NextFrame(); }
 static Routine HarkinsTrueFormCutScene(bool)
@@ -339,7 +331,7 @@ static Routine QuenCaveCutScene(bool)
 	co_await Seconds(2.5f);
 	co_await Asks(quen.get(), 쿠엔씨앗동굴만남1, "07");
 	co_await Asks(quen.get(), 쿠엔씨앗동굴만남2, "11");
-	유물::Replace유물(ArtifactID::생명의씨앗, ArtifactID::고풍스러운뱅글, true);
+	TurningPoint::QuenTakesTheSeed();
 	co_await Says(quen.get(), 쿠엔씨앗동굴만남3);
 	co_await Seconds(1);
 	Master_Combat::GlobalCommand::SetForceCombatEnd(true);
@@ -440,9 +432,7 @@ static Routine QuenFights(Who *quen)
 	co_await Says(PlayerCharacter(), surprise);
 	co_await CompanionsSay(DialogPhase::스토리_쿠엔흑막리액션1);
 	co_await Stage("<cut_quen_truecolor>");
-	Fight().UpdateKey("QUEN");
-	Fight().RemoveDefaultRewards();
-	Master_Combat::GlobalCommand::SetCombatIsNotEnd();
+	TurningPoint::TheSlayersFightGoesOn();
 }
 static Routine LastrySlayerKillCutScene(bool)
 {

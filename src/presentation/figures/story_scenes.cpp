@@ -1,8 +1,5 @@
 // What is played on the stage while a boss speaks, or somebody with more to hide. Bosses stand in the middle, Gilia in
 // front and Croydon at the back; whoever is missing is passed over, and the talk goes on.
-#include "campaign/party.h"
-#include "campaign/statistics.h"
-#include "campaign/world.h"
 #include "characters/character.h"
 #include "characters/character_factory.h"
 #include "characters/words.h"
@@ -22,6 +19,7 @@
 #include "run/combat_set.h"
 #include "run/fight_dialogue.h"
 #include "story/stage_directions.h"
+#include "story/turning_points.h"
 
 #include <algorithm>
 
@@ -112,8 +110,7 @@ static Routine 레일리아잠식해제(bool skips)
 	Cue(Boss(), "Cure");
 	if(Boss())
 		Boss()->GrantSelf({{EffectID::Inv_인간형레일리아}});
-	const bool isPious = Global_CampaignData::누적기록::GetRestChoiceCount(RestType::기도) >= 1 &&
-	                     Global_CampaignData::캐릭터::성향::PlayerVp() >= 1;
+	const bool isPious = TurningPoint::IsPious();
 	if(!skips)
 		co_await Seconds(6);
 	PlayMusic(Sound_Combat::치유레일리아, false);
@@ -344,11 +341,7 @@ static Routine 본색을드러낸쿠엔(bool) // from now on she fights
 	if(!quen)
 		co_return;
 	ClearCutSceneCharacter();
-	quen->ClearDispose();
-	quen->characterSide = Enemy;
-	quen->OnCreatedDuringCombat(-1);
-	Master_Combat::GlobalCommand::PlaceNewCharacter(Enemy, 1, quen.get(), true, false, quen->graphic);
-	Bus::CallOn전투중캐릭터생성(quen.get());
+	TurningPoint::JoinEnemies(*quen);
 	co_await Seconds(0.5f);
 	if(!IsAllyTurn())
 		co_return;

@@ -6,21 +6,6 @@
 
 template <Sound_Combat::BGMID music> static void PlayMusic(Who *) { PlayMusic(music); }
 
-// A third of all life for whoever needs it most.
-static void HealTheWeakest(Who *speaker)
-{
-	if(Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true); weakest && speaker)
-		ActiveEntity::Create(ActiveEntity::Elf_치유의손길, speaker, weakest)
-		    ->Add회복(static_cast<int>(static_cast<float>(weakest->최대생명력()) * 0.3f))
-		    ->ApplyDataAndGraphic();
-}
-
-static void CaptiveRuns(Who *)
-{
-	if(Who *captive = Master_Combat::CombatInstance::_neutralCharacter.get())
-		ActiveEntity::Create(ActiveEntity::도망, captive, captive)->ApplyDataAndGraphic();
-}
-
 static void OpenHerEyes(Who *speaker)
 {
 	PlayMusic<Sound_Combat::쿠엔전투>(speaker);
@@ -28,8 +13,6 @@ static void OpenHerEyes(Who *speaker)
 }
 
 static const StageDirection rows[] = {
-    {"<act_elfheal_30>", {}, HealTheWeakest},
-    {"<act_run_neut>", {}, CaptiveRuns},
     // A record that flickers.
     {"<act_holo_on>", {}, [](Who *speaker) { Cue(speaker, "On"); }},
     {"<act_holo_off>", {}, [](Who *speaker) { Cue(speaker, "Off"); }},

@@ -1,8 +1,5 @@
 // Travellers show what they would give for what. Each offer can be taken once; who has seen enough goes on talking.
 #include "run/trade.h"
-#include "artifacts/artifact.h"
-#include "campaign/artifacts.h"
-#include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "characters/character.h"
 #include "core/constants.h"
@@ -23,8 +20,6 @@
 #include <algorithm>
 
 using engine::Weak;
-using 유물 = Global_CampaignData::유물;
-using 소모품 = Global_CampaignData::소모품;
 using UI = Global_UIEventSystem;
 
 // One thing that changes hands.
@@ -133,7 +128,7 @@ void UI_Trade::ShowPeople()
 	StandOnScreen(*_them, strangers.front()->characterID(), 70);
 }
 
-// Why the party can't give this now. What is changing hands already can't be given again.
+// What is changing hands already can't be given again.
 std::string UI_Trade::RefusalOf(const SubUI_TradeCard &card) const
 {
 	const Data_Reward &give = card.players->Reward();
@@ -147,19 +142,8 @@ std::string UI_Trade::RefusalOf(const SubUI_TradeCard &card) const
 			reservedGold += going.gold();
 		isReserved |= going.IsSameConsumableWith(give);
 	}
-	std::string_view refusal = isReserved ? CONSTKEY::MSG_현재수행불가 : "";
-	if(give.rewardType() == RewardType::Gold) {
-		if(!유물::금화::CanSpend(give.gold() + reservedGold))
-			refusal = CONSTKEY::MSG_돈부족;
-	} else if(give.rewardType() == RewardType::Consumable) {
-		if(!소모품::HasConsumable(give.consumableID()))
-			refusal = CONSTKEY::MSG_소모품없음;
-	} else {
-		const Artifact *mine = 유물::Get활성화된유물(give.artifactID());
-		if(!mine || !TradeMaker::Is거래가능한플레이어유물(*mine))
-			refusal = CONSTKEY::MSG_유물없음;
-	}
-	return std::string(refusal);
+	const std::string_view refusal = TradeMaker::RefusalOf(give, reservedGold);
+	return std::string(refusal.empty() && isReserved ? CONSTKEY::MSG_현재수행불가 : refusal);
 }
 
 void UI_Trade::RefreshButtons()
@@ -207,11 +191,9 @@ engine::Routine UI_Trade::Trade(SubUI_TradeCard *card)
 
 	card->isTrading = false;
 	card->btnTrade->SetInteractable(true);
-	if(RefusalOf(*card).empty()) { // it may have been used up meanwhile
+	if(TradeMaker::Exchange(card->players->Reward(), card->strangers->Reward())) { // or it was used up meanwhile
 		card->IsDisposed = true;
 		++_완료된거래수;
-		card->players->Reward().RemoveFromMine();
-		card->strangers->Reward().AddRewardToMine(nullptr, false, false);
 		RepositionCard();
 	} else {
 		engine::MoveAnchoredXTo(mine, from, 0.3f);
