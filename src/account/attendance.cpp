@@ -48,9 +48,8 @@ void 출석::OnLoadUserData(Wait networkEvent)
 
 	const Wait dateEvent = SubEventOf(networkEvent);
 	std::string version;
-	TellWhen(dateEvent, true, [&version] { version = 카탈로그::GetCatalogVersion(CatalogType::Attendance); });
-	if(version.empty())
-		return;
+	if(!engine::Guarded([&version] { version = 카탈로그::GetCatalogVersion(CatalogType::Attendance); }))
+		return TellWhen(dateEvent, false, [] {});
 	Global_NetworkHelper::LoadStatistics("S_" + version + "_Date", [dateEvent](bool isSuccess, int value) {
 		TellWhen(dateEvent, isSuccess, [value] { date = value; });
 	});

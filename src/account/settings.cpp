@@ -132,9 +132,11 @@ static void Hear(engine::LogLevel level, std::string_view text)
 	const std::string line(level == engine::LogLevel::Info ? text : text.substr(0, text.find('\n')));
 	if(level != engine::LogLevel::Info && 로그인됨())
 		Global_AnalyzeHelper::Upload_ErrorLog(line, std::string(text.substr(line.size())), lines);
-	if(lines.size() == 로그::MAX_LOG)
-		lines.erase(lines.begin());
 	lines.push_back(line);
+	if(line.size() < text.size()) // where an error came from
+		lines.emplace_back(text.substr(line.size() + 1));
+	while(lines.size() > 로그::MAX_LOG)
+		lines.erase(lines.begin());
 }
 
 void 로그::Listen() { static const auto listening = engine::ListenToLog(Hear); }

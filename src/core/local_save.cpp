@@ -241,5 +241,6 @@ void Save::SkinOption::UpdateSkinOption(CharacterID characterId, bool value)
 void Save::DANGER_DELETE_ALL_DATA()
 {
 	Store().DeleteAll();
+	Store().Flush();
 	engine::Credentials().DeleteAll();
 }

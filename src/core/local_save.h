@@ -88,7 +88,7 @@ struct Global_LocalSaveLoadHelper {
 	struct ItemFavorite;
 	struct SkinOption;
 
-	// Everything, the credential and the run included. For the developer console.
+	// Everything, the credential and the run included: for players who leave for good, and the developers' console.
 	static void DANGER_DELETE_ALL_DATA();
 
 private:

@@ -15,5 +15,7 @@ enum class LoginType : int {
 struct Data_LoginInfo {
 	LoginType type = LoginType::None;
 	std::string userId;
-	std::string customId, customPW; // the credential; empty for logins that have none
+	// The credential; empty for logins that have none. The password signs in once. What is kept is the token that stands
+	// for it from then on.
+	std::string customId, customPW;
 };

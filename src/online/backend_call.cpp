@@ -21,7 +21,8 @@ struct Overlay {
 struct Tries {
 	BackendCall call;
 	BackendCall::OnEnd onEnd;
-	std::optional<Overlay> overlay;
+	BackendClient::Stamp stamp = BackendClient::Current().NewStamp();
+	std::optional<Overlay> overlay = {};
 	int count = 0;
 
 	void End(const engine::Json *answer, const BackendError *error)
@@ -44,7 +45,7 @@ void Try(const std::shared_ptr<Tries> &tries)
 		Global_AsyncDelegate::InvokeDelay([tries] { Try(tries); }, CONST::BACKEND_REQUEST_DELAY);
 	};
 	BackendClient::Current().Request(
-	    tries->call.operation, tries->call.parameters,
+	    tries->stamp, tries->call.operation, tries->call.parameters,
 	    [tries](const engine::Json &answer) { tries->End(&answer, nullptr); }, onError);
 }
 

@@ -30,10 +30,20 @@ public:
 	using OnAnswer = std::function<void(const engine::Json &answer)>; // an object
 	using OnError = std::function<void(const BackendError &error)>;
 
-	// Exactly one of the two is called, in a later frame. A request that got no answer may be repeated as it is: it is
-	// carried out once all the same.
-	virtual void Request(const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
-	                     OnError onError) = 0;
+	// What tells a request from all others: who was signed in when it was made, and its number.
+	struct Stamp {
+		int login = 0, number = 0;
+	};
+	virtual Stamp NewStamp() = 0;
+
+	// Exactly one of the two is called, in a later frame. A request that got no answer may be repeated with its stamp:
+	// it is carried out once all the same, and not at all once somebody else has signed in.
+	virtual void Request(const Stamp &stamp, const std::string &operation, const engine::Json &parameters,
+	                     OnAnswer onAnswer, OnError onError) = 0;
+	void Request(const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer, OnError onError)
+	{
+		Request(NewStamp(), operation, parameters, std::move(onAnswer), std::move(onError));
+	}
 
 	// The newest client is the one in use; its end brings back the one before.
 	static BackendClient &Current();

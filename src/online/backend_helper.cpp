@@ -129,9 +129,12 @@ void Backend::TryLogin_Guest(BackendErrorCallback callback)
 {
 	Once("LoginWithDevice", {{"DeviceId", DeviceID()}, {"CreateAccount", true}}).Send(Tell(std::move(callback)));
 }
-void Backend::TryLogin_Backend(const std::string &id, const std::string &pw, BackendErrorCallback callback)
+void Backend::TryLogin_Backend(const std::string &id, const std::string &secret, OnToken callback)
 {
-	Once("LoginWithPassword", {{"Username", id}, {"Password", pw}}).Send(Tell(std::move(callback)));
+	Once("LoginWithPassword", {{"Username", id}, {"Password", secret}})
+	    .Send([callback = std::move(callback)](const Json *answer, const BackendError *error) {
+		    callback(answer ? JsonObjectExtension::GetString(*answer, "Token").value_or("") : "", error);
+	    });
 }
 void Backend::TryLogin_GameService(const std::string &authCode, BackendErrorCallback callback)
 {

@@ -27,7 +27,9 @@ using BackendJsonCallback = std::function<void(bool isSuccess, int errorCode, co
 struct Global_BackendHelper {
 	// --- signing in. The account information comes with LoadAccountInfo.
 	static void TryLogin_Guest(BackendErrorCallback callback); // with this device; makes an account if there is none
-	static void TryLogin_Backend(const std::string &id, const std::string &pw, BackendErrorCallback callback);
+	// With the password, or with the token that every such login gives for the next one.
+	using OnToken = std::function<void(const std::string &token, const BackendError *error)>;
+	static void TryLogin_Backend(const std::string &id, const std::string &secret, OnToken callback);
 	static void TryLogin_GameService(const std::string &authCode, BackendErrorCallback callback);
 	static void LinkGameServiceAccount(const std::string &authCode, BackendActionCallback callback);
 	static void UnlinkGameServiceAccount(BackendActionCallback callback);

@@ -22,6 +22,7 @@ struct Answer : Shared<Answer> {
 	bool isSuccess = false;
 	BackendError error;
 	std::string authCode;
+	std::string token; // for the next login
 	Ref<WaitForEvent> wait = new WaitForEvent;
 
 	void Come(bool success, const BackendError *why = nullptr)
@@ -97,10 +98,12 @@ std::vector<Step> StepsOf(const Data_LoginInfo &login)
 		        },
 		        LoadAccount};
 	case LoginType::Backend:
-		return {[id = login.customId, pw = login.customPW](const Ref<Answer> &answer) {
-			        Backend::TryLogin_Backend(id, pw, [answer](bool isSuccess, const BackendError *error) {
-				        answer->Come(isSuccess, error);
-			        });
+		return {[id = login.customId, secret = login.customPW](const Ref<Answer> &answer) {
+			        Backend::TryLogin_Backend(id, secret,
+			                                  [answer](const std::string &token, const BackendError *error) {
+				                                  answer->token = token;
+				                                  answer->Come(!error, error);
+			                                  });
 		        },
 		        LoadAccount};
 	default:
@@ -114,6 +117,7 @@ engine::Routine LoginRoutine(Data_LoginInfo login, Global_SocialLoginHelper::Log
 	co_await TryAll(StepsOf(login), answer);
 	if(answer->isSuccess) {
 		engine::Log("[Network] 로그인 성공");
+		login.customPW = answer->token;
 		onResult(&login);
 	} else if(answer->IsRefusal()) {
 		engine::Log("[Network] 로그인 실패 : " + answer->error.message);
@@ -157,8 +161,7 @@ void Global_SocialLoginHelper::LinkGameServiceAccount(OnNetworkActionComplete on
 	const auto link = [](const Ref<Answer> &answer) {
 		Backend::LinkGameServiceAccount(answer->authCode, [answer](bool isSuccess) { answer->Come(isSuccess); });
 	};
-	Global_AsyncDelegate::StartRoutineDelegate(
-	    LinkRoutine({AskGameService, link, LoadAccount}, std::move(onComplete)));
+	Global_AsyncDelegate::StartRoutineDelegate(LinkRoutine({AskGameService, link, LoadAccount}, std::move(onComplete)));
 }
 
 void Global_SocialLoginHelper::LinkBackendAccount(const std::string &id, const std::string &pw,

@@ -75,6 +75,47 @@ TEST_F(Inn, TellsOfDamagedFilesOnce)
 	EXPECT_FALSE(Find("NoticePanel"));
 }
 
+TEST_F(Inn, KeepsNoPasswordAndForgetsWhoLeaves)
+{
+	ComeIn();
+	UI::Call_UIEvent(UIEventID::Share_OpenRegisterUI);
+	WaitFor("NewId");
+	Write("NewId/Id", "keeper");
+	Write("NewId/Password", "lantern77");
+	Tap(*Find("NewId/Register"));
+	Tap(WaitFor("NoticePanel/Okay"));
+	Global_UserData::LogOut();
+	Tap(WaitFor("Start"));
+	Tap(WaitFor("Doors/Id"));
+	WaitFor("IdLogin");
+	Write("IdLogin/Id", "keeper");
+	Write("IdLogin/Password", "lantern77");
+	Tap(*Find("IdLogin/Login"));
+	EXPECT_EQ(TextOf(WaitFor("Profile/Name")), "눈길의손님");
+	EXPECT_NE(Save::LoadRecentLoginInfo()->customPW, "lantern77");
+
+	// What an older game has kept still opens the door, once.
+	for(const char *kept : {"", "lantern77"}) {
+		if(*kept)
+			Save::SaveRecentLoginInfo({LoginType::Backend, "", "keeper", kept});
+		Global_UserData::ResetAccountInfo();
+		Show("Title");
+		Tap(WaitFor("Start"));
+		EXPECT_EQ(TextOf(WaitFor("Profile/Name")), "눈길의손님");
+		EXPECT_NE(Save::LoadRecentLoginInfo()->customPW, "lantern77");
+	}
+
+	Save::Recorder::Save("{}");
+	UI::Call_UIEvent(UIEventID::Title_Open계정삭제동의패널);
+	WaitFor("LeaveForGood");
+	Write("LeaveForGood/Sentence", TextOf(*Find("LeaveForGood/Phrase")));
+	Tap(*Find("LeaveForGood/Delete"));
+	Tap(WaitFor("NoticePanel/Okay"));
+	WaitFor("Terms");
+	EXPECT_EQ(Save::Recorder::count(), 0);
+	EXPECT_FALSE(Save::LoadRecentLoginInfo());
+}
+
 TEST_F(Inn, RefusesAWrongPassword)
 {
 	Save::SetAgreeEULA();
@@ -135,7 +176,8 @@ TEST_F(Inn, WritesDownFitNames)
 {
 	for(const char *fine : {"abc", "눈길의손님", "열다섯글자인이름은아직됩니다아", "aGM"})
 		EXPECT_EQ(ProblemOfNickname(fine), std::nullopt) << fine;
-	for(const char *refused : {"", "ab", "열여섯글자인이름은이제안됩니다아", "눈 길", "a_b", "ㄱㄴㄷ", "😀😀", "gMan", "왕관리자"})
+	for(const char *refused :
+	    {"", "ab", "열여섯글자인이름은이제안됩니다아", "눈 길", "a_b", "ㄱㄴㄷ", "😀😀", "gMan", "왕관리자"})
 		EXPECT_TRUE(ProblemOfNickname(refused)) << refused;
 }
 
@@ -144,8 +186,8 @@ TEST(Versions, AreComparedByNumber)
 	const struct {
 		const char *server, *client;
 		bool isNewer;
-	} cases[] = {{"1.2.0", "1.2", true},  {"1.2", "1.2.5", false}, {"1.10", "1.9", true},
-	             {"1.2a", "1.2", true},   {"1.2", "1.2", false},   {"0.9", "1.0.0", false}};
+	} cases[] = {{"1.2.0", "1.2", true}, {"1.2", "1.2.5", false}, {"1.10", "1.9", true},
+	             {"1.2a", "1.2", true},  {"1.2", "1.2", false},   {"0.9", "1.0.0", false}};
 	for(const auto &[server, client, isNewer] : cases)
 		EXPECT_EQ(IsNewerVersion(server, client), isNewer) << server << " and " << client;
 }

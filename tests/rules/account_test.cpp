@@ -380,6 +380,12 @@ TEST_F(Account, ProtectsItsNameAndItsPassword)
 	          BackendError::RefusedLogin);
 	EXPECT_EQ(Ask("LoginWithPassword", {{"Username", "KEEPER"}, {"Password", "lantern77"}})["PlayerId"], id);
 
+	// What is kept for the next login isn't the password.
+	const std::string token = Ask("LoginWithPassword", {{"Username", "keeper"}, {"Password", "lantern77"}})["Token"];
+	EXPECT_EQ(token.find("lantern77"), token.npos);
+	EXPECT_EQ(Ask("LoginWithPassword", {{"Username", "keeper"}, {"Password", token}})["PlayerId"], id);
+	EXPECT_EQ(answer("LoginWithPassword", {{"Username", "nobody"}, {"Password", token}}), BackendError::RefusedLogin);
+
 	// Who leaves is gone, and the device begins anew.
 	EXPECT_EQ(answer("UpdatePlayerStatistics", {{"Statistics", {{{"StatisticName", "HighScore"}, {"Value", 1}}}}}),
 	          BackendError::NotWritable);
@@ -407,6 +413,27 @@ TEST_F(Account, TakesPartInEventsOfItsVersion)
 	EXPECT_EQ(이벤트::currentExpansions().size(), 1u);
 	EXPECT_EQ(캐시샵::GetShopRedDotInfo(), Flagged(ShopMenu::스킨));
 	이벤트::OnLoad게임고정데이터(R"({"Events": []})");
+}
+
+TEST_F(Account, IsGivenEachDaysPresentOnce)
+{
+	constexpr int day = 86400;
+	const auto come = [this](int days) {
+		backend.faults.clock = friday + days * day;
+		return Ask("tryAttendanceV3")["userDate"].get<int>();
+	};
+	EXPECT_EQ(come(0), 1);
+	EXPECT_EQ(come(1), 2);
+	EXPECT_EQ(come(0), -1) << "the clock was set back";
+	EXPECT_EQ(come(1), -1) << "and forth again";
+	EXPECT_EQ(come(2), 3);
+}
+
+TEST_F(Account, IsLoadedWholeOrNotAtAll)
+{
+	LoadProfile();
+	backend.faults.Plan({.kind = BackendFault::LoseRequest, .operation = "GetPlayerStatistics", .times = 1000});
+	EXPECT_FALSE(Wait(출석::OnLoadUserData)->isSuccess());
 }
 
 TEST_F(Account, IsGivenWhatAnySeasonHas)

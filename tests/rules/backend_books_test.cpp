@@ -1,4 +1,6 @@
 // The books of the local backend outlive whatever becomes of the program.
+#include "account/settings.h"
+#include "engine/log.h"
 #include "engine/storage/database.h"
 #include "online/backend_call.h"
 #include "rules/signed_in.h"
@@ -145,19 +147,66 @@ TEST_F(Books, AreRestoredFromTheirCopy)
 		std::ofstream(folder / "backend.db", std::ios::trunc) << "This is no database, and hasn't been one for long.";
 		fs::remove(folder / "backend.db-wal");
 	};
-	const auto damageValue = [this] {
-		const engine::Database books = engine::OpenDatabase(folder / "backend.db");
-		engine::Run(books, "INSERT OR REPLACE INTO user_data SELECT id, 'Achievement', '{\"Achievem' FROM account");
-	};
-	const std::pair<const char *, std::function<void()>> damages[] = {{"backend.db.damaged", damageFile},
-	                                                                  {"backend.db.damaged2", damageValue}};
-	for(const auto &[kept, damage] : damages) {
-		damage();
+	damageFile();
+	LocalBackend backend(folder);
+	EXPECT_EQ(login(), player);
+	EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100);
+	EXPECT_TRUE(fs::exists(folder / "backend.db.damaged"));
+}
+
+// A value that can't be read any more, or never could, is taken from the copy or lost, and nothing else with it.
+TEST_F(Books, LoseNoMoreThanTheValueThatIsDamaged)
+{
+	const std::string marked = "\xEF\xBB\xBF{\"ARTIFACT_0001\": true}"; // as some editors begin a text
+	const auto comeIn = [] { Send("LoginWithDevice", {{"DeviceId", "the same"}}); };
+	{
 		LocalBackend backend(folder);
-		EXPECT_EQ(login(), player);
-		EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100);
-		EXPECT_TRUE(fs::exists(folder / kept));
+		comeIn();
+		Send("getMailRewardsV2", {{"Index", 0}});
+		Send("updateSkin", {{"skin", "SKIN_0099"}});
+		Send("UpdateUserData", {{"Data", {{"C_ArtifactBan", marked}}}});
 	}
+	{
+		const engine::Database books = engine::OpenDatabase(folder / "backend.db");
+		engine::Run(books, "UPDATE user_data SET value = substr(value, 2) WHERE key = 'P_Skin'");
+		engine::Run(books, "INSERT INTO user_data SELECT id, 'Achievement', '{\"Achievem' FROM account");
+	}
+	LocalBackend backend(folder);
+	comeIn();
+	const Json data = Send("GetUserData", {{"Keys", {"P_Skin", "C_ArtifactBan", "Achievement"}}})["Data"];
+	EXPECT_EQ(data["P_Skin"], "{\"CHAR_0000\":\"SKIN_0099\"}");
+	EXPECT_EQ(data["C_ArtifactBan"], "{\"ARTIFACT_0001\":true}");
+	EXPECT_FALSE(data.contains("Achievement"));
+	EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100);
+	EXPECT_FALSE(fs::exists(folder / "backend.db.damaged"));
+}
+
+TEST_F(Books, ForgetWhoHasLeft)
+{
+	const std::string name = "Lanternkeeper";
+	const auto filesWithName = [&] {
+		std::string found;
+		for(const auto &each : fs::directory_iterator(folder)) {
+			std::ifstream in(each.path());
+			const std::string all{std::istreambuf_iterator<char>(in), {}};
+			if(all.find(name) != all.npos)
+				found += each.path().filename().string() + " ";
+		}
+		return found;
+	};
+	for(int visit = 0; visit < 2; ++visit) { // both copies know the name
+		LocalBackend backend(folder);
+		Send("LoginWithDevice", {{"DeviceId", "the same"}});
+		Send("UpdateDisplayName", {{"DisplayName", name}});
+		Send("WritePlayerEvent", {{"EventName", "player_log_uploaded"}, {"Body", {{"DisplayName", name}}}});
+	}
+	EXPECT_EQ(std::ranges::count(filesWithName(), ' '), 4);
+	{
+		LocalBackend backend(folder);
+		Send("LoginWithDevice", {{"DeviceId", "the same"}});
+		Send("UpdatePlayerStatistics", {{"Statistics", {{{"StatisticName", "IWANTDELETEMYACCOUNT"}, {"Value", 1}}}}});
+	}
+	EXPECT_EQ(filesWithName(), "");
 }
 
 // What else is lost on this device doesn't make a guest somebody new.
@@ -181,4 +230,17 @@ TEST_F(Books, AreFoundAgainByAGuest)
 	fs::remove(folder / "credentials");
 	EXPECT_EQ(comeIn(), guest);
 	Global_UserData::ResetAccountInfo();
+}
+
+TEST_F(Books, HoldReportsThatTellWhereAnErrorCameFrom)
+{
+	LocalBackend backend(folder);
+	Send("LoginWithDevice", {{"DeviceId", "the same"}});
+	Global_UserData::로그::Listen();
+	engine::LogError("the stairs are broken\nat the third step");
+	Global_UserData::로그::UploadLog("I fell");
+	Send("GetAccountInfo");
+	std::ifstream in(folder / "reports.jsonl");
+	const Json log = Json::parse(in)["Body"]["PlayerLog"]["Log"];
+	EXPECT_NE(std::ranges::find(log, "at the third step"), log.end());
 }

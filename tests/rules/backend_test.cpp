@@ -195,7 +195,7 @@ struct Faults : SignedIn {
 		Result result{Start(operation), before, ""};
 		if(result.outcome.isSuccess || operation.isRepeated || !backend.faults.planned.empty())
 			backend.faults.planned.clear();
-		else if(!result.outcome.isSuccess && result.outcome.code <= 0) // the player tries again
+		else if(!result.outcome.isSuccess && result.outcome.code <= 0 && Books() == before) // the player tries again
 			EXPECT_TRUE(Start(operation).isSuccess);
 		result.after = Books();
 		return result;
@@ -240,11 +240,57 @@ TEST_F(Faults, LeaveNothingUndoneOrDoneTwice)
 		EXPECT_EQ(never.after, never.before);
 		const Result nonsense =
 		    Run(operation, {{.kind = Answer, .times = CONST::BACKEND_REQUEST_COUNT_MAX + 1, .answer = "[1, \"x\"]"}});
-		EXPECT_FALSE(nonsense.outcome.isSuccess);
+		EXPECT_EQ(nonsense.outcome.isSuccess, operation.name[0] >= 'a');
+		EXPECT_TRUE(!nonsense.outcome.isSuccess || nonsense.outcome.code == -99) << nonsense.outcome.code;
 		EXPECT_EQ(nonsense.after, nonsense.before);
 		const Result refused =
 		    Run(operation, {{.kind = Refuse, .times = CONST::BACKEND_REQUEST_COUNT_MAX + 1, .code = 4}});
 		EXPECT_TRUE(!refused.outcome.isSuccess || refused.outcome.code == 4 || operation.name[0] < 'a');
 		EXPECT_EQ(refused.after, refused.before);
 	}
+}
+
+// What comes late belongs to whoever was signed in when it was asked for.
+TEST_F(Faults, DontMixUpWhoAskedForWhat)
+{
+	using enum BackendFault::Kind;
+	const auto save = [](const char *run) { Backend::UpdateUserData("C_CampaignData", run, {}, nullptr, false); };
+	const auto comeInAs = [](const char *device) {
+		EXPECT_TRUE(Ask("LoginWithDevice", {{"DeviceId", device}}).contains("PlayerId"));
+		Ask("tryEnterCampaignV7");
+	};
+	comeInAs("one");
+	backend.faults.Plan({LoseRequest, "UpdateUserData"});
+	save("the run of one");
+	comeInAs("other");
+	save("the run of the other");
+	PlayUntil([] { return false; }, 20);
+	EXPECT_EQ(Ask("GetUserData", {{"Keys", {"C_CampaignData"}}})["Data"]["C_CampaignData"], "the run of the other");
+}
+
+TEST_F(Faults, LeaveEqualWishesApart)
+{
+	using enum BackendFault::Kind;
+	Ask("sendMail", {{"Title", "Gifts"}, {"Content", ""}, {"Rewards", {"AC_5000"}}});
+	Ask("getMailRewardsV2", {{"Index", 1}});
+	const auto coins = [] { return Ask("GetUserInventory")["VirtualCurrency"]["AC"].get<int>(); };
+	const int before = coins();
+	backend.faults.Plan({LoseAnswer, "PurchaseItem"});
+	backend.faults.Plan({LoseRequest, "PurchaseItem", 2});
+	const Ref<CatalogItem> crystals = new CatalogItem({{"ItemId", "SHOP_CRYSTAL_10"},
+	                                                   {"CatalogVersion", "Cash_Shop"},
+	                                                   {"Tags", Json::array()},
+	                                                   {"VirtualCurrencyPrices", {{"AC", 100}}}});
+	for(int i = 0; i < 3; ++i)
+		Global_InventoryHelper::PurchaseItem(*crystals, {});
+	PlayUntil([] { return false; }, 20);
+	EXPECT_EQ(before - coins(), 300);
+
+	// Two choices of the same place are two choices.
+	Ask("tryUnlockGachaV2");
+	backend.faults.Plan({LoseAnswer, "chooseUnlockGachaV2"});
+	Ask("chooseUnlockGachaV2", {{"index", 0}});
+	const std::string cards = Ask("tryUnlockGachaV2")["data"];
+	EXPECT_EQ(Ask("chooseUnlockGachaV2", {{"index", 0}})["data"], cards.substr(0, cards.find(',')));
+	EXPECT_EQ(Ask("getUnlockGachaBuffer")["buffer"], "");
 }

@@ -31,6 +31,7 @@ Database OpenDatabase(const std::filesystem::path &path)
 	Run(database, "PRAGMA locking_mode = EXCLUSIVE");
 	Run(database, "PRAGMA journal_mode = WAL");
 	Run(database, "PRAGMA synchronous = FULL");
+	Run(database, "PRAGMA secure_delete = ON"); // what is deleted can't be read any more
 	return database;
 }
 

@@ -52,6 +52,14 @@ static Json Login(Visit &visit, const char *kind, const char *parameter)
 static Json LoginWithDevice(Visit &visit) { return Login(visit, "device", "DeviceId"); }
 static Json LoginWithGameService(Visit &visit) { return Login(visit, "service", "ServerAuthCode"); }
 
+template <std::size_t size> static std::string Hex(const std::array<unsigned char, size> &bytes)
+{
+	std::string text(2 * size + 1, 0);
+	sodium_bin2hex(text.data(), text.size(), bytes.data(), size);
+	text.pop_back();
+	return text;
+}
+
 static std::string Hashed(const std::string &password)
 {
 	char hash[crypto_pwhash_STRBYTES];
@@ -61,18 +69,46 @@ static std::string Hashed(const std::string &password)
 	return hash;
 }
 
+// What signs in again in place of the password, so that nobody has to keep that one.
+static std::string HashOfToken(const std::string &token)
+{
+	std::array<unsigned char, crypto_generichash_BYTES> hash;
+	crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const unsigned char *>(token.data()), token.size(),
+	                   nullptr, 0);
+	return Hex(hash);
+}
+
+static std::string NewToken(Visit &visit, const std::string &account)
+{
+	std::array<unsigned char, 32> chance;
+	randombytes_buf(chance.data(), chance.size());
+	const std::string token = Hex(chance);
+	Run(visit.books, "DELETE FROM login WHERE kind = 'token' AND account = ?", account);
+	Run(visit.books, "INSERT INTO login VALUES ('token', ?, ?)", HashOfToken(token), account);
+	return token;
+}
+
 static Json LoginWithPassword(Visit &visit)
 {
-	const std::string password = visit.Text("Password");
+	const std::string password = visit.Text("Password"); // or the token that came with the last login
 	Statement row(visit.books, "SELECT id, password FROM account WHERE user = ? AND NOT leaving",
 	              visit.Text("Username"));
 	const bool isKnown = row.Step();
+	const auto signIn = [&](const std::string &token) {
+		Json answer = SignIn(visit, row.Text(0));
+		answer["Token"] = token;
+		return answer;
+	};
+	if(isKnown && Statement(visit.books, "SELECT 1 FROM login WHERE kind = 'token' AND key = ? AND account = ?",
+	                        HashOfToken(password), row.Text(0))
+	                  .Step())
+		return signIn(password);
 	// Who guesses ids learns nothing, not even from the time it takes.
 	static const std::string nobody = Hashed("nobody");
 	const std::string hash = isKnown ? row.Text(1) : nobody;
 	if(crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) != 0 || !isKnown)
 		throw BackendError{BackendError::RefusedLogin, "unknown id or wrong password"};
-	return SignIn(visit, row.Text(0));
+	return signIn(NewToken(visit, row.Text(0)));
 }
 
 static Json LinkGameService(Visit &visit)
@@ -173,8 +209,8 @@ static Json UpdateUserData(Visit &visit)
 		const std::string text = value;
 		if(key == "C_CampaignData")
 			RunPage::Keep(visit, text);
-		else if(key == "C_ArtifactBan" && engine::TryParseJson(text).is_object())
-			visit.SetUserData(key, text);
+		else if(const Json bans = engine::TryParseJson(text); key == "C_ArtifactBan" && bans.is_object())
+			visit.SetUserData(key, engine::JsonText(bans));
 		else
 			throw BackendError{BackendError::NotWritable, key + " can't be written"};
 	}
@@ -191,6 +227,20 @@ static Json DeleteUserData(Visit &visit)
 	else
 		throw Refusal{Refusal::NotUnderstood};
 	return Json::object();
+}
+
+// Also what was set aside because it was damaged: the player's name may still stand there.
+static void ForgetReports(const Visit &visit)
+{
+	if(visit.folder.empty())
+		return;
+	std::vector<std::filesystem::path> files;
+	for(const auto &each : std::filesystem::directory_iterator(visit.folder))
+		if(const std::string name = each.path().filename();
+		   name.starts_with("reports.jsonl") || name.find(".damaged") != name.npos)
+			files.push_back(each.path());
+	for(const std::filesystem::path &file : files)
+		std::filesystem::remove(file);
 }
 
 static Json GetPlayerStatistics(Visit &visit)
@@ -212,10 +262,10 @@ static Json UpdatePlayerStatistics(Visit &visit)
 		visit.SetStatistic(name, 1);
 		if(name != "IWANTDELETEMYACCOUNT")
 			continue;
-		// Nobody finds the way back to it, and the next login ends it.
-		Run(visit.books, "UPDATE account SET leaving = 1, name = NULL, user = NULL, password = NULL WHERE id = ?",
-		    visit.account);
-		Run(visit.books, "DELETE FROM login WHERE account = ?", visit.account);
+		// All that belongs to it goes with it. The empty page that takes its place answers until the next login.
+		Run(visit.books, "DELETE FROM account WHERE id = ?", visit.account);
+		Run(visit.books, "INSERT INTO account (id, created, leaving) VALUES (?, ?, 1)", visit.account, visit.now);
+		ForgetReports(visit);
 	}
 	return Json::object();
 }

@@ -38,13 +38,4 @@ struct BackendFaults {
 	std::optional<std::int64_t> clock; // a time that stands still, UTC in seconds
 	std::int64_t later = 0;            // or so many seconds from now
 	std::optional<unsigned> dice;      // a seed for the next draws
-
-	// Every attempt, if asked for. Secrets are blanked.
-	struct Attempt {
-		std::int64_t time;
-		int number; // 0 for what changes nothing
-		std::string operation, parameters, answer;
-	};
-	bool isRecording = false;
-	std::vector<Attempt> requests;
 };

@@ -12,7 +12,6 @@
 #include <ctime>
 #include <deque>
 #include <future>
-#include <map>
 #include <mutex>
 #include <thread>
 
@@ -77,10 +76,6 @@ engine::Database Open(const fs::path &path)
 		Run(books, "PRAGMA user_version = 1");
 		creation.Commit();
 	}
-	// SQLite doesn't notice a letter that has changed. A run is judged by whoever goes on with it.
-	if(Statement damaged(books, "SELECT key FROM user_data WHERE key <> 'C_CampaignData' AND NOT json_valid(value)");
-	   damaged.Step())
-		throw engine::DatabaseFailure(damaged.Text(0) + " can't be read");
 	Run(books, "DELETE FROM account WHERE leaving");
 	return books;
 }
@@ -98,6 +93,50 @@ void Restore(const fs::path &path, const fs::path &copy)
 	engine::LogError("the account is taken from its copy");
 }
 
+struct Value {
+	std::string account, key;
+};
+
+// SQLite doesn't notice a letter that has changed. A run is judged by whoever goes on with it.
+std::vector<Value> DamagedValues(const engine::Database &books)
+{
+	std::vector<Value> damaged;
+	Statement rows(books, "SELECT account, key, value FROM user_data WHERE key <> 'C_CampaignData'");
+	while(rows.Step())
+		if(engine::TryParseJson(rows.Text(2)).is_discarded())
+			damaged.push_back({rows.Text(0), rows.Text(1)});
+	return damaged;
+}
+
+std::string ValueInCopy(const fs::path &copy, const Value &value)
+{
+	if(!HoldsSomething(copy))
+		return "";
+	try {
+		const engine::Database books = engine::OpenDatabase(copy);
+		Statement row(books, "SELECT value FROM user_data WHERE account = ? AND key = ?", value.account, value.key);
+		const std::string text = row.Step() ? row.Text(0) : "";
+		return engine::TryParseJson(text).is_discarded() ? "" : text;
+	} catch(const engine::DatabaseFailure &) {
+		return "";
+	}
+}
+
+// Each is taken from the newest copy in which it is good. One that is good nowhere begins anew.
+void MendValues(const engine::Database &books, const fs::path &path)
+{
+	for(const Value &value : DamagedValues(books)) {
+		std::string text;
+		for(int copy = 1; copy <= 2 && text.empty() && !path.empty(); ++copy)
+			text = ValueInCopy(Copy(path, copy), value);
+		engine::LogError(value.key + " is damaged and " + (text.empty() ? "lost" : "taken from its copy"));
+		if(text.empty())
+			Run(books, "DELETE FROM user_data WHERE account = ? AND key = ?", value.account, value.key);
+		else
+			Run(books, "UPDATE user_data SET value = ? WHERE account = ? AND key = ?", text, value.account, value.key);
+	}
+}
+
 // A damaged file is set aside, and the newest good copy takes its place, as it does for one that is gone.
 engine::Database OpenOrRepair(const fs::path &path)
 {
@@ -109,7 +148,9 @@ engine::Database OpenOrRepair(const fs::path &path)
 				Restore(path, Copy(path, copy));
 		const bool isNew = !HoldsSomething(path);
 		try {
-			return Open(path);
+			engine::Database books = Open(path);
+			MendValues(books, path);
+			return books;
 		} catch(const engine::DatabaseFailure &failure) {
 			if(isNew)
 				throw std::runtime_error(path.string() + ": " + failure.what());
@@ -125,7 +166,9 @@ void CopyAside(const engine::Database &books, const fs::path &path, bool isNewSe
 	std::error_code none;
 	fs::remove(fresh, none);
 	Run(books, "VACUUM INTO ?", fresh);
-	if(isNewSession)
+	if(Statement(books, "SELECT 1 FROM account WHERE leaving").Step()) // who has left is in no copy either
+		fs::remove(Copy(path, 2), none);
+	else if(isNewSession)
 		fs::rename(Copy(path, 1), Copy(path, 2), none);
 	fs::rename(fresh, Copy(path, 1));
 }
@@ -140,12 +183,13 @@ struct Reply {
 	std::optional<Json> result;
 	BackendError error;
 	std::string trouble; // for the log, which belongs to the main thread
+	int login = 0;       // that it began, if it did
 };
 
 struct Job {
 	std::string operation;
 	Json parameters;
-	int number = 0; // for what changes nothing
+	BackendClient::Stamp stamp;
 	std::int64_t now = 0;
 	std::optional<unsigned> dice;
 	std::optional<BackendFault> fault;
@@ -225,7 +269,9 @@ private:
 			return {{}, {BackendError::NotWritable, job.operation + " is not understood"}, {}};
 		};
 		try {
-			return {CarryOut(job), {}, {}};
+			const int before = login;
+			Json answer = CarryOut(job);
+			return {std::move(answer), {}, {}, login == before ? 0 : login};
 		} catch(const Refusal &refusal) {
 			return refuse(refusal);
 		} catch(const BackendError &error) {
@@ -253,18 +299,23 @@ private:
 			return Finished(job, operation->carryOut(visit));
 
 		const bool isLogin = operation->kind == Operation::Login;
+		if(!isLogin && job.stamp.login != login)
+			throw BackendError{BackendError::NotSignedIn, "somebody else has signed in since"};
 		engine::DatabaseTransaction transaction(books);
 		if(!isLogin) {
 			Statement before(books, "SELECT answer FROM reply WHERE account = ? AND number = ? AND request = ?",
-			                 account, job.number, job.operation);
+			                 account, job.stamp.number, job.operation);
 			if(before.Step())
 				return engine::ParseJson(before.Text(0));
 		}
 		Json answer = Finished(job, operation->carryOut(visit));
 		if(!isLogin) {
-			Run(books, "INSERT INTO reply VALUES (?, ?, ?, ?)", account, job.number, job.operation,
+			Run(books, "INSERT INTO reply VALUES (?, ?, ?, ?)", account, job.stamp.number, job.operation,
 			    engine::JsonText(answer));
-			Run(books, "DELETE FROM reply WHERE account = ? AND number <= ?", account, job.number - 32);
+			Run(books,
+			    "DELETE FROM reply WHERE account = ?1 AND number <= "
+			    "(SELECT number FROM reply WHERE account = ?1 ORDER BY number DESC LIMIT 1 OFFSET 32)",
+			    account);
 		}
 		if(job.Has(BackendFault::KillBefore))
 			std::raise(SIGKILL);
@@ -272,6 +323,7 @@ private:
 		if(job.Has(BackendFault::KillAfter))
 			std::raise(SIGKILL);
 		account = visitor;
+		login += isLogin;
 		isNewLogin = isNewLogin || isLogin;
 		hasChanged = true;
 		return answer;
@@ -289,6 +341,7 @@ private:
 	const engine::Database books;
 	std::mt19937 dice;
 	std::string account;                         // of the session
+	int login = 0;                               // its number
 	bool isNewLogin = false, hasChanged = false; // since the last copy
 
 	std::mutex mutex;
@@ -299,20 +352,7 @@ private:
 
 // --- the way there and back
 
-// A request that got no answer keeps its number until it gets one.
-struct LocalBackend::Numbers {
-	int last = 0;
-	std::map<std::string, int> unanswered;
-
-	int Of(const std::string &request)
-	{
-		const auto found = unanswered.find(request);
-		return found == unanswered.end() ? ++last : found->second;
-	}
-};
-
-LocalBackend::LocalBackend(const fs::path &folder, std::shared_ptr<const Offer> offer)
-    : numbers(std::make_shared<Numbers>())
+LocalBackend::LocalBackend(const fs::path &folder, std::shared_ptr<const Offer> offer) : last(std::make_shared<Stamp>())
 {
 	if(sodium_init() < 0)
 		throw std::runtime_error("no random numbers can be had");
@@ -336,33 +376,25 @@ std::optional<BackendFault> BackendFaults::Take(const std::string &operation)
 struct LocalBackend::Delivery {
 	std::shared_ptr<Job> job;
 	std::future<Reply> answer;
-	std::string request;  // as it is numbered
-	std::size_t recorded; // its place among the attempts, from 1
 	OnAnswer onAnswer;
 	OnError onError;
 };
 
-void LocalBackend::Request(const std::string &operation, const Json &parameters, OnAnswer onAnswer, OnError onError)
+BackendClient::Stamp LocalBackend::NewStamp()
+{
+	++last->number;
+	return *last;
+}
+
+void LocalBackend::Request(const Stamp &stamp, const std::string &operation, const Json &parameters, OnAnswer onAnswer,
+                           OnError onError)
 {
 	const auto job = std::make_shared<Job>();
 	job->operation = operation;
 	job->parameters = parameters;
+	job->stamp = stamp;
 	job->now = faults.clock.value_or(std::time(nullptr) + faults.later);
 	job->fault = faults.Take(operation);
-
-	std::string request;
-	if(const Operation *known = Operation::Find(operation); known && known->kind == Operation::Changes) {
-		request = operation + nlohmann::json(parameters).dump(); // whose members are sorted
-		job->number = numbers->Of(request);
-		numbers->unanswered[request] = job->number;
-	}
-	if(faults.isRecording) {
-		Json shown = parameters;
-		for(const char *secret : {"Password", "ServerAuthCode", "DeviceId"})
-			if(shown.contains(secret))
-				shown[secret] = "";
-		faults.requests.push_back({job->now, job->number, operation, engine::JsonText(shown), ""});
-	}
 
 	std::future<Reply> answer = job->answer.get_future();
 	if(job->Has(BackendFault::LoseRequest))
@@ -377,13 +409,11 @@ void LocalBackend::Request(const std::string &operation, const Json &parameters,
 		job->dice = std::exchange(faults.dice, std::nullopt);
 		worker->Add(job);
 	}
-	engine::Routines::Start(Deliver(*this, numbers,
-	                                {job, std::move(answer), request, faults.isRecording ? faults.requests.size() : 0,
-	                                 std::move(onAnswer), std::move(onError)}));
+	engine::Routines::Start(Deliver(*this, last, {job, std::move(answer), std::move(onAnswer), std::move(onError)}));
 }
 
-// The backend is there for as long as its numbers are.
-engine::Routine LocalBackend::Deliver(LocalBackend &backend, std::weak_ptr<Numbers> isThere, Delivery delivery)
+// The backend is there for as long as its last stamp is.
+engine::Routine LocalBackend::Deliver(LocalBackend &backend, std::weak_ptr<Stamp> isThere, Delivery delivery)
 {
 	const std::shared_ptr<Job> job = delivery.job;
 	const int released = backend.faults.released;
@@ -401,14 +431,14 @@ engine::Routine LocalBackend::Deliver(LocalBackend &backend, std::weak_ptr<Numbe
 	Reply answer = delivery.answer.get();
 	if(!answer.trouble.empty())
 		engine::Log("[Backend] " + answer.trouble);
-	// What isn't an answer at all counts as none.
-	if(job->Has(BackendFault::LoseAnswer) || (answer.result && !answer.result->is_object()))
+	// A function that says something which is no answer has refused; anything else has said nothing.
+	const bool isReadable = !answer.result || answer.result->is_object();
+	if(!isReadable && IsFunction(job->operation))
+		answer.result = {{"errorCode", JsonObjectExtension::GetInt(*answer.result, "errorCode")}};
+	else if(!isReadable || job->Has(BackendFault::LoseAnswer))
 		answer = {{}, {BackendError::NoAnswer, "the answer got lost"}, {}};
-	if(answer.result || answer.error.code != BackendError::NoAnswer)
-		backend.numbers->unanswered.erase(delivery.request);
-	if(delivery.recorded)
-		backend.faults.requests[delivery.recorded - 1].answer =
-		    answer.result ? answer.result->dump() : answer.error.message;
+	if(answer.result && answer.login)
+		backend.last->login = answer.login;
 	if(!answer.result)
 		delivery.onError(answer.error);
 	else

@@ -1,8 +1,8 @@
 // The backend that comes with the game: it keeps its books in a database beside the player's data and needs no network.
 //
-// A request takes this way: Request gives it a number, a thread of its own carries it out and writes it into the books,
-// and a routine calls back in a later frame. One that was repeated because its answer got lost has the number of the
-// first, and is answered with what was written then.
+// A request takes this way: it gets a stamp, a thread of its own carries it out and writes it into the books, and a
+// routine calls back in a later frame. One that was repeated because its answer got lost has the stamp of the first, and
+// is answered with what was written then.
 #pragma once
 
 #include "engine/routine.h"
@@ -22,16 +22,17 @@ public:
 	explicit LocalBackend(const std::filesystem::path &folder = {}, std::shared_ptr<const Offer> offer = nullptr);
 	~LocalBackend() override;
 
-	void Request(const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
+	using BackendClient::Request;
+	void Request(const Stamp &stamp, const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
 	             OnError onError) override;
+	Stamp NewStamp() override;
 
 	BackendFaults faults;
 
 private:
-	struct Numbers;
 	struct Delivery;
 	class Worker;
-	static engine::Routine Deliver(LocalBackend &backend, std::weak_ptr<Numbers> isThere, Delivery delivery);
-	std::shared_ptr<Numbers> numbers;
+	static engine::Routine Deliver(LocalBackend &backend, std::weak_ptr<Stamp> isThere, Delivery delivery);
+	std::shared_ptr<Stamp> last;
 	std::unique_ptr<Worker> worker;
 };

@@ -216,9 +216,9 @@ std::optional<int> Visit::CountDay(const std::string &what)
 	Statement row(books, "SELECT last, count FROM day WHERE account = ? AND what = ?", account, what);
 	const bool isThere = row.Step();
 	const std::int64_t last = isThere ? row.Int64(0) : 0;
-	const int count = (isThere ? row.Int(1) : 0) + (last < today);
-	if(last == today)
+	if(last >= today)
 		return std::nullopt;
+	const int count = (isThere ? row.Int(1) : 0) + 1;
 	Run(books, "INSERT OR REPLACE INTO day VALUES (?, ?, ?, ?)", account, what, today, count);
-	return last < today ? std::optional(count) : std::nullopt;
+	return count;
 }

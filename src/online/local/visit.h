@@ -75,8 +75,8 @@ struct Visit {
 	std::chrono::sys_days Today() const;
 	bool IsRunning(const Json &event) const; // switched on, and in season
 
-	// Counts a day on which something happened, each day once. None when it has been counted, or when the clock was set
-	// back.
+	// Counts a day on which something happened, each day once. None when it or a later one has been counted:
+	// setting the clock forth and back brings nothing.
 	std::optional<int> CountDay(const std::string &what);
 
 	int Draw(int count) { return std::uniform_int_distribution(0, count - 1)(dice); }

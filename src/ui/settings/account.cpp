@@ -1,8 +1,10 @@
 // What players do with their account: an id of their own, words for presents, their name beside those who made the
 // game, and leaving for good.
 #include "account/inventory.h"
+#include "account/settings.h"
 #include "account/user_data.h"
 #include "core/format.h"
+#include "core/local_save.h"
 #include "core/popup_data.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -216,6 +218,8 @@ private:
 			Global_BackendHelper::UnlinkGameServiceAccount(nullptr);
 		if(Global_UserData::게스트로그인정보있음())
 			Global_BackendHelper::UnlinkGuestAccount(nullptr);
+		Global_LocalSaveLoadHelper::DANGER_DELETE_ALL_DATA();
+		Global_UserData::설정::OnLoadUserData(); // or the old settings would be written again
 		Tell("UI_SETTING_ACCOUNTDELETE", "UI_SETTING_DELETESUCCESS", Global_UserData::LogOut);
 	}
 
