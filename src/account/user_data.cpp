@@ -22,6 +22,7 @@
 #include "engine/failure.h"
 #include "engine/parse.h"
 #include "online/backend_helper.h"
+#include "online/sign_in.h"
 #include "run/run_steps.h"
 
 #include <nlohmann/json.hpp>
@@ -154,6 +155,8 @@ void Global_UserData::LogOut()
 	UI::Call_UIEvent(UIEventID::Global_씬이동차단);
 	ResetAccountInfo();
 	Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
+	if(GameService::signOut)
+		GameService::signOut();
 	if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼)
 		RunSteps::튜토리얼종료처리();
 	Global_CampaignData::DeleteCampaign();

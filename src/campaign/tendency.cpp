@@ -63,11 +63,7 @@ void 성향::RefreshVP_ForWorldOnly()
 	state.shownVp = state.vp;
 }
 
-void 성향::Init()
-{
-	Reset();
-	성향등급 = Calc성향등급();
-}
+void 성향::Init() { Reset(); }
 
 std::string 성향::Serialized성향() { return Join({state.vp, state.shownVp, state.changes}, ','); }
 
@@ -80,4 +76,8 @@ void 성향::LoadData(std::string_view text)
 	성향등급 = Calc성향등급();
 }
 
-void 성향::Reset() { state = {}; }
+void 성향::Reset()
+{
+	state = {};
+	성향등급 = Calc성향등급();
+}

@@ -55,7 +55,10 @@ struct CharacterHud : engine::Component {
 // Makes them. Null where there are none.
 struct FigureLoader {
 	static FigureLoader *Instance;
-	virtual Figure *LoadCharacterGraphic(CharacterID, engine::Object * /*place*/) { return nullptr; }
+	virtual Figure *LoadCharacterGraphic(CharacterID, engine::Object * /*place*/, std::optional<int> /*skin*/ = {})
+	{
+		return nullptr;
+	}
 	virtual CharacterHud *LoadCombatHUD(engine::Object * /*place*/) { return nullptr; }
 	virtual Graphic_WorldScarlett *LoadWorldCharacter(CharacterID) { return nullptr; } // the hero on the board
 

@@ -86,7 +86,7 @@ void Save::SaveDate(const std::string &recentDate, const std::string &userDate)
 	SaveText("_udate", userDate);
 }
 
-std::string Save::LoadOption() { return LoadText("_uoption", "1,1,True,True,False,True,False,False,False,True,KR"); }
+std::string Save::LoadOption() { return LoadText("_uoption", "1,1,True,True,False,False,False,False,False,True,KR"); }
 void Save::SaveOption(const std::string &value) { SaveText("_uoption", value); }
 std::string Save::LoadBetaOption() { return LoadText("_ubetaoption", "False,False,False,False,False,False"); }
 void Save::SaveBetaOption(const std::string &value) { SaveText("_ubetaoption", value); }

@@ -10,6 +10,7 @@
 struct GameService {
 	using OnSignedIn = std::function<void(bool isSuccess, const std::string &authCode)>;
 	static inline std::function<void(OnSignedIn)> signIn;
+	static inline std::function<void()> signOut;
 };
 
 struct Global_SocialLoginHelper {

@@ -113,14 +113,18 @@ static Json InfoOf(const Visit &visit, const Record &record)
 // The whole record of a run, as the game itself writes one.
 static Json RunOf(const Visit &visit, const Record &record)
 {
+	std::vector<std::string> standing;
+	if(record.result == "Clear") // otherwise the hero has fallen
+		standing.push_back(Key::Make("CHAR", record.hero));
 	Json formation, allies = Json::object();
+	for(const std::string &companion : record.party) {
+		standing.push_back(Key::Make("CHAR", ToInt(companion)));
+		allies[standing.back()] = 1;
+	}
 	for(std::size_t place = 0; place < 3; ++place) {
 		Json &who = formation[std::to_string(place)] = "NULL";
-		if(place < record.party.size()) {
-			const std::string key = Key::Make("CHAR", ToInt(record.party[place]));
-			who = {{"AllyID", key}, {"AllySkin", CONST::SKIN_DEFAULT_UNIQUENUM}};
-			allies[key] = 1;
-		}
+		if(place < standing.size())
+			who = {{"AllyID", standing[place]}, {"AllySkin", CONST::SKIN_DEFAULT_UNIQUENUM}};
 	}
 	const Json route = RouteOf(record);
 	Json counts = Json::object();

@@ -11,13 +11,13 @@ struct Figures final : FigureLoader {
 	Figures() { Instance = this; }
 
 	// A fight that isn't shown has no places, and no figures.
-	Figure *LoadCharacterGraphic(CharacterID id, engine::Object *place) override
+	Figure *LoadCharacterGraphic(CharacterID id, engine::Object *place, std::optional<int> skin) override
 	{
 		if(!place)
 			return nullptr;
-		const std::string look = Global_ResourceLoader::SkinName(id);
+		const std::string look = Global_ResourceLoader::SkinName(id, skin);
 		const FigureKind &kind = FigureKind::Of(id, look);
-		engine::Object &object = Global_ResourceLoader::LoadCharacterGraphic(id, place);
+		engine::Object &object = Global_ResourceLoader::LoadCharacterGraphic(id, place, skin);
 		Graphic_Character &figure = kind.make ? kind.make(object) : object.Add<Graphic_Character>();
 		figure.Init(kind, "Character/" + look);
 		return &figure;

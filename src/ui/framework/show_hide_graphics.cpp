@@ -3,6 +3,7 @@
 #include "core/sound.h"
 #include "engine/fade.h"
 #include "engine/template.h"
+#include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 
 using engine::Animate;
@@ -137,6 +138,7 @@ void Graphic_DimBackground::Describe(engine::Fields &fields)
 	fields("dimIntensity", _dimIntensity);
 	fields("animationTime", _animationTime);
 	fields("litAbove", _litAbove);
+	fields("closesScreen", _closesScreen);
 }
 
 void Graphic_DimBackground::OnDestroy()
@@ -166,6 +168,11 @@ void Graphic_DimBackground::Show(std::function<void()> onShowComplete)
 		_dimObject = &dim.Add<engine::ColorBox>();
 		_dimObject->SetColor({0, 0, 0, 0});
 		_dimObject->catchesPointer = _raycastTarget;
+		if(_closesScreen) {
+			engine::Button &beside = dim.Add<engine::Button>();
+			beside.quiet = true;
+			beside.onClick.Set([this] { GetObject().Get<UI_Base>()->OnClickClose(); });
+		}
 		if(_litAbove > 0 && _raycastTarget) {
 			engine::Object &above = engine::Object::Create("Above", &dim);
 			above.SetFrame({{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, _litAbove}});

@@ -51,6 +51,7 @@ private:
 	DimAnimationType _animationType = DimAnimationType::Linear;
 	bool _raycastTarget = true; // keeps touches from everything behind the screen
 	float _dimIntensity = 0.5f, _animationTime = 0.3f;
+	bool _closesScreen = false; // when it is tapped
 	float _litAbove = 0; // this much of the scene's upper edge stays bright, though out of reach as well
 	engine::Weak<engine::ColorBox> _dimObject; // a sibling of the screen, behind all others
 };

@@ -2,9 +2,9 @@
 
 #include "presentation/figures/graphic_character.h"
 
-Figure *StandOnScreen(engine::Object &place, CharacterID id, float scale)
+Figure *StandOnScreen(engine::Object &place, CharacterID id, float scale, std::optional<int> skin)
 {
-	Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(id, &place);
+	Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(id, &place, skin);
 	if(!figure)
 		return nullptr;
 	figure->SetDirection(CharacterSide::Ally);

@@ -72,6 +72,7 @@ private:
 	CharacterID MainClass() const; // of the hero, as chosen in the profile
 	void OnSelectCharacter(CharacterID id);
 	void ShowSavedRun();
+	void ShowWayIn(bool isSaved);
 	void ShowNews();
 	engine::Routine WatchWeekend();
 
@@ -200,11 +201,17 @@ void UI_Lobby_Enter::ShowNews()
 
 // --- a climb that waits
 
+void UI_Lobby_Enter::ShowWayIn(bool isSaved)
+{
+	_btnCampaignEnter->GetObject().SetActive(!isSaved);
+	_loadCampaignUI->SetActive(isSaved);
+	_weekendBonusObj->SetAnchoredPosition({-320, isSaved ? 285.f : 228.f}); // above either
+}
+
 void UI_Lobby_Enter::ShowSavedRun()
 {
 	const std::optional<SavedRun> run = SavedRun::Read();
-	_btnCampaignEnter->GetObject().SetActive(!run);
-	_loadCampaignUI->SetActive(run.has_value());
+	ShowWayIn(run.has_value());
 	if(!run)
 		return;
 	const bool isRanked = run->mode == CampaignMode::랭크게임;
@@ -252,8 +259,7 @@ void UI_Lobby_Enter::GiveUp()
 		Global_CampaignData::DeleteCampaign();
 		Global_BackendHelper::DeleteUserData("C_CampaignData", nullptr, nullptr, false);
 	}
-	_loadCampaignUI->SetActive(false);
-	_btnCampaignEnter->GetObject().SetActive(true);
+	ShowWayIn(false);
 }
 
 // --- a new one

@@ -3,6 +3,8 @@
 
 #include "engine/object.h"
 #include "engine/routine.h"
+#include "engine/sprite.h"
+#include "engine/template.h"
 
 #include <string_view>
 #include <vector>
@@ -14,5 +16,6 @@ public:
 private:
 	engine::Routine Cycle(std::vector<engine::Color> colors, float seconds);
 
+	engine::Child<engine::ParticleEmitter> _sparks{this, "Sparks"};
 	engine::RoutineHandle _effectRoutine;
 };

@@ -221,7 +221,7 @@ private:
 	void OnGridItemSelected(SubUI_InventoryItem &cell)
 	{
 		if(_isExchangingPhase) {
-			if(IsStartItem(cell.refItemId())) {
+			if(IsStartItem(cell.refItemId()) && cell.refItemId() != _selected) {
 				_exchanger->OnSelect_ExchangeFromItem(cell.refItemId());
 				Mark(cell.refItemId());
 			}

@@ -19,6 +19,7 @@
 #include "ui/framework/interface_base.h"
 #include "ui/framework/row_pool.h"
 #include "ui/hud/artifact_bar.h"
+#include "ui/hud/screen_figure.h"
 #include "ui/records/record_score.h"
 #include "ui/records/words.h"
 #include "ui/run/poster.h"
@@ -140,6 +141,7 @@ public:
 	void ShowRecordOf(const PlayerLeaderboardEntry *player, const Json &record);
 	void ShowStreakOf(const PlayerLeaderboardEntry *player, const Json &records);
 	void RefreshPortrait();
+	bool IsSomebodyElses() const { return _leaderboardEntry != nullptr; }
 
 private:
 	void Begin(const PlayerLeaderboardEntry *player, bool isStreak);
@@ -161,7 +163,7 @@ private:
 	    _txtUserName{this, "Whose"}, _txtDefeatReason{this, "Cause"};
 	engine::Child<engine::Button> _btnShowScore{this, "ShowScore"}, _btnRecordSelect{this, "Others"};
 	engine::Child<SubUI_Figures> _txtStatus_Left{this, "Left"}, _txtStatus_Right{this, "Right"};
-	engine::Children<engine::Image> _party{this, "Member"};
+	engine::Children<engine::Object> _party{this, "Member"};
 	engine::Children<SubUI_RunFace> _characterPortraits{this, "Run"};
 	RowPool<SubUI_ArtifactImage> _artifactImages;
 	RowPool<SubUI_RecordIcon> _skillImages, _tileImages;
@@ -313,12 +315,13 @@ void UI_Profile_Record::ShowParty(const Json &formation)
 	for(std::size_t i = 0; i < _party.size(); ++i) {
 		const Json &place = formation.at(std::to_string(i));
 		const bool isThere = place != "NULL";
-		_party[i]->GetObject().SetActive(isThere);
+		for(const auto &before : _party[i]->Children())
+			before->Destroy();
 		if(!isThere)
 			continue;
 		isAnybodyLeft = true;
 		const auto ally = Key::GetID<CharacterID>(place.at("AllyID").get<std::string>());
-		_party[i]->SetPicture("Character/" + Global_ResourceLoader::SkinName(ally, IntOf(place, "AllySkin")));
+		StandOnScreen(*_party[i], ally, 50, IntOf(place, "AllySkin"));
 	}
 	_txtExterminated->SetActive(!isAnybodyLeft);
 }
@@ -372,7 +375,7 @@ struct Interface_Profile_Record final : Interface_Base<UI_Profile_Record> {
 		CallOn(UIEventID::Title_Open프로필메뉴UI, [this](ProfileMenu menu) {
 			if(menu != ProfileMenu::기록)
 				return Close();
-			if(IsShowing())
+			if(IsShowing() && !_refObject->IsSomebodyElses())
 				return;
 			Open();
 			_refObject->ShowLatest();

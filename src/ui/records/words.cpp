@@ -88,7 +88,7 @@ void SubUI_Record::SetData(const Json &record, OnRecordSelected onClicked)
 	_imgPortrait->SetPicture(Global_ResourceLoader::LoadCharacterIcon(hero));
 	_txtRecordInfo->SetText(
 	    Format("{0} - {1}", FloorAndMode(floor, ModeOf(record), level), EnumExtension::DataSheetName(hero)));
-	_txtRecordType->SetText(ResultText(record));
+	_txtRecordType->SetText(GetText(IsClear(record) ? "RECORD_CLEAR" : "RECORD_DEFEAT"));
 	_txtRecordType->SetColor(IsClear(record) ? engine::Color{0.56f, 0.88f, 0.69f, 1}
 	                                         : engine::Color{0.94f, 0.56f, 0.71f, 1});
 	_txtRecordScore->SetText(

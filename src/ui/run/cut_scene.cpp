@@ -127,9 +127,9 @@ Routine UI_CutScene::Intro()
 	co_await Narrate(*_txtNarration_Mid, 0, 3.6f);
 	for(int picture = 1; picture <= 4; ++picture) { // each has two lines
 		ShowPicture(picture);
-		co_await Seconds(0.6f);
-		co_await Narrate(*_txtNarration_Low, picture * 2 - 1, 4);
-		co_await Narrate(*_txtNarration_Low, picture * 2, 4);
+		co_await Seconds(1);
+		co_await Narrate(*_txtNarration_Low, picture * 2 - 1, 4.6f);
+		co_await Narrate(*_txtNarration_Low, picture * 2, 4.6f);
 	}
 	ShowPicture(5);
 	co_await Narrate(*_txtNarration_Mid, 9, 3);
