@@ -27,7 +27,7 @@ TEST_F(Saves, NewDeviceHasItsDefaults)
 	EXPECT_FALSE(Local::CheckAgreeEULA());
 	EXPECT_EQ(Local::CheckUserReview(), Local::UserReviewStatus::NotShowed);
 	EXPECT_FALSE(Local::LoadRecentLoginInfo());
-	EXPECT_EQ(Local::LoadOption(), "1,1,True,True,False,True,False,False,False,True,KR");
+	EXPECT_EQ(Local::LoadOption(), "1,1,True,True,False,False,False,False,False,True,KR");
 	EXPECT_EQ(Local::Recorder::count(), 0);
 	EXPECT_EQ(Local::Recorder::currentHead(), -1);
 	EXPECT_EQ(Local::GetMainCharacter_Jade(), CharacterID::Jade_Mage);

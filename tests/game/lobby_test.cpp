@@ -256,7 +256,7 @@ TEST_F(Inn, KeepsSettings)
 		EXPECT_TRUE(설정::quickBattle);
 		EXPECT_FALSE(Find("GiveUp")) << "there is no run to leave";
 		if(isClosed)
-			Tap(*Find("SettingsWindow/Close"));
+			player::Press({20, 500}), player::Release(); // beside the window
 		else
 			Stage::LoadScene("Title"); // the window goes with the scene
 		WaitSeconds(1);

@@ -37,7 +37,7 @@ struct Sealer : Profile {
 	Sealer() : Profile({"SYSTEM_BANCARD"}) {}
 };
 struct Dresser : Profile {
-	Dresser() : Profile({"ICON_0014", "SKIN_0000"}) {}
+	Dresser() : Profile({"ICON_0014", "SKIN_0000", "FRAMEEFFECT_0000", "FRAMEEFFECT_0002"}) {}
 };
 
 }
@@ -53,6 +53,8 @@ TEST_F(Swapper, GetsOneForThree)
 	Tap(*Find("OpenSwap"));
 	Tap(WaitFor("Exchange")); // for nothing yet
 	WaitSeconds(1);
+	Tap(CellWith("0")); // not for itself
+	EXPECT_TRUE(Find("From/Missing"));
 	Tap(CellWith(std::to_string(before)));
 	EXPECT_EQ(TextOf(*Find("FromCount")), "x3");
 	Tap(*Find("More0"));
@@ -96,6 +98,12 @@ TEST_F(Dresser, KeepsWhatTheBackendHasAgreedTo)
 	Tap(WaitFor("Pen"));
 	Tap(*WaitFor("IconChange/Window/Content/Cells").Children()[1]);
 	EXPECT_EQ(프로필::iconKey, "ICON_9999");
+	Tap(*Find("IconChange/Tabs/Tab2"));
+	const auto &lights = WaitFor("IconChange/Window/Content/Cells").Children();
+	Tap(*lights[1]);
+	EXPECT_TRUE(Find("Preview/Light/Sparks")) << "gold sparkles";
+	Tap(*lights[2]);
+	EXPECT_TRUE(Find("Preview/Light") && !Find("Preview/Light/Sparks")) << "iron doesn't";
 	Tap(*Find("Confirm"));
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("IconChange"));

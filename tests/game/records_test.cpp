@@ -112,6 +112,12 @@ TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 	Tap(*row->Find("More"));
 	const std::string guest = TextOf(*row->Find("Guest/Names/Name"));
 	EXPECT_EQ(TextOf(WaitFor("Header/Whose")), guest + " 손님의 기록");
+	EXPECT_TRUE(TextOf(*Find("Header/Result")).starts_with("완등"));
+	EXPECT_FALSE(Find("Party/Nobody")) << "whoever comes back is still standing";
+	EXPECT_FALSE(Find("Party/Member0")->Children().empty());
+	Tap(*Find("Profile/Pages/Page2"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Header/Whose")) << "one's own name stands above one's own runs";
 	UI::Call_UIEvent(UIEventID::Title_Open로비UI); // it opens with the page that was left
 	Tap(WaitFor("NoticeBoard/Close"));
 

@@ -5,6 +5,7 @@
 #include "core/run_save.h"
 #include "engine/ui/button.h"
 #include "game/inn.h"
+#include "online/sign_in.h"
 #include "ui/title/names.h"
 
 #include <filesystem>
@@ -84,7 +85,10 @@ TEST_F(Inn, KeepsNoPasswordAndForgetsWhoLeaves)
 	Write("NewId/Password", "lantern77");
 	Tap(*Find("NewId/Register"));
 	Tap(WaitFor("NoticePanel/Okay"));
+	bool isOut = false;
+	GameService::signOut = [&isOut] { isOut = true; };
 	Global_UserData::LogOut();
+	EXPECT_TRUE(std::exchange(GameService::signOut, nullptr) && isOut);
 	Tap(WaitFor("Start"));
 	Tap(WaitFor("Doors/Id"));
 	WaitFor("IdLogin");

@@ -297,6 +297,13 @@ TEST_F(Campaign, GoodAndEvilHaveTheirGrades)
 	                               {79, 2},
 	                               {80, 3}})
 		EXPECT_EQ(static_cast<int>(캐릭터::성향::Calc성향등급(vp)), grade) << vp;
+
+	// The next hero has earned none yet.
+	Begin();
+	캐릭터::성향::SetPlayerVp(90);
+	EXPECT_EQ(static_cast<int>(캐릭터::성향::성향등급), 3);
+	DeleteCampaign();
+	EXPECT_EQ(static_cast<int>(캐릭터::성향::성향등급), 0);
 }
 
 TEST_F(Campaign, StaminaBelowZeroExhausts)

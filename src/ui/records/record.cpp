@@ -321,7 +321,7 @@ void UI_Profile_Record::ShowParty(const Json &formation)
 			continue;
 		isAnybodyLeft = true;
 		const auto ally = Key::GetID<CharacterID>(place.at("AllyID").get<std::string>());
-		StandOnScreen(*_party[i], ally, 50, IntOf(place, "AllySkin"));
+		StandOnScreen(*_party[i], ally, 42, IntOf(place, "AllySkin"));
 	}
 	_txtExterminated->SetActive(!isAnybodyLeft);
 }
