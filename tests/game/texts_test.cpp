@@ -92,6 +92,7 @@ TEST_F(TextsTest, NumbersCountToTheirEnd)
 
 TEST_F(TextsTest, TextsAreTypedAtTheirPace)
 {
+	engine::Program::SetFrameRate(60); // as the test's frames are, whatever the settings were
 	TypingText &text = Make().Add<TypingText>();
 	int ends = 0;
 	const auto end = [&ends] { ++ends; };
