@@ -322,36 +322,11 @@ private:
 		};
 		const bool isEven = variant.turn == 0; // the colour stays along a row
 
-		// A soft edge changes slowly: it is measured here and there, and lies evenly in between.
 		if(const int step = std::min(static_cast<int>(soft * density / 12), 16); step > 1) {
-			std::vector<float> above(sheet.Width() / step + 2), below(above.size());
-			const auto Measure = [&](std::vector<float> &row, int y) {
-				for(size_t i = 0; i < row.size(); ++i)
-					row[i] = Cover(Outside(Place(static_cast<float>(i) * step, y)));
-			};
-			Measure(below, 0);
-			for(int y = 0; y < sheet.Height(); ++y) {
-				if(y % step == 0) {
-					above.swap(below);
-					Measure(below, y + step);
-				}
-				const float down = static_cast<float>(y % step) / step;
-				const auto Between = [&](size_t i) { return above[i] + (below[i] - above[i]) * down; };
-				Color color = ColorAt(Place(0, y));
-				float cover = Between(0);
-				for(int x = 0; x < sheet.Width();) {
-					const float next = Between(x / step + 1), change = (next - cover) / step;
-					const int end = std::min(sheet.Width(), x + step);
-					if(cover > 0 || next > 0)
-						for(int i = x; i < end; ++i, cover += change)
-							sheet.Row(y)[i] = Dithered(isEven ? color : ColorAt(Place(i, y)), cover, i, y);
-					cover = next;
-					x = end;
-				}
-			}
+			const auto CoverAt = [&](int x, int y) { return Cover(Outside(Place(x, y))); };
+			FillSoftly(sheet, step, isEven, CoverAt, [&](int x, int y) { return ColorAt(Place(x, y)); });
 			return sheet;
 		}
-
 		const float pixels = density * std::min(std::abs(variant.scale.x), std::abs(variant.scale.y)); // in a unit
 		for(int y = 0; y < sheet.Height(); ++y)
 			for(int x = 0; x < sheet.Width();) {
@@ -375,6 +350,39 @@ private:
 					sheet.Row(y)[x] = four[i & 3];
 			}
 		return sheet;
+	}
+
+	// A soft edge changes slowly: how much it covers is measured here and there, and lies evenly in between.
+	template <class CoverAt, class ColorAt>
+	static void FillSoftly(Sheet &sheet, int step, bool isEven, const CoverAt &coverAt, const ColorAt &colorAt)
+	{
+		std::vector<float> above(sheet.Width() / step + 2), below(above.size());
+		const auto Measure = [&](std::vector<float> &row, int y) {
+			for(size_t i = 0; i < row.size(); ++i)
+				row[i] = coverAt(static_cast<int>(i) * step, y);
+		};
+		Measure(below, 0);
+		for(int y = 0; y < sheet.Height(); ++y) {
+			if(y % step == 0) {
+				above.swap(below);
+				Measure(below, y + step);
+			}
+			const float down = static_cast<float>(y % step) / static_cast<float>(step);
+			const auto Here = [&](size_t i) { return above[i] + (below[i] - above[i]) * down; };
+			Color color = colorAt(0, y); // stays along an even row
+			for(size_t i = 0; i + 1 < above.size(); ++i) {
+				float cover = Here(i);
+				const float next = Here(i + 1), change = (next - cover) / static_cast<float>(step);
+				if(cover <= 0 && next <= 0)
+					continue;
+				const int begin = static_cast<int>(i) * step, end = std::min(sheet.Width(), begin + step);
+				for(int x = begin; x < end; ++x, cover += change) {
+					if(!isEven)
+						color = colorAt(x, y);
+					sheet.Row(y)[x] = Dithered(color, cover, x, y);
+				}
+			}
+		}
 	}
 
 	static uint32_t Dithered(Color color, float cover, int x, int y)

@@ -74,6 +74,10 @@ void Lay(uint32_t *onto, const uint32_t *colors, int count, uint32_t tint)
 	const Lanes factor{blue, green, red, opacity, blue, green, red, opacity};
 	int i = 0;
 	for(; i + 4 <= count; i += 4) {
+		uint64_t two[2]; // most of many pictures is clear
+		std::memcpy(two, colors + i, 16);
+		if(!(two[0] | two[1]))
+			continue;
 		const Bytes from = Load(colors + i), to = Load(onto + i);
 		const Bytes sum = Join(Over(Low(from), Low(to), factor), Over(High(from), High(to), factor));
 		std::memcpy(onto + i, &sum, 16);
