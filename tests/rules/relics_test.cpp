@@ -62,8 +62,6 @@ TEST_F(RelicRuns, GoWellWithEach)
 		Join(CharacterID::Feline_Private);
 		월드::LoadFloorMap();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
-		if(row->id == ArtifactID::온실속의화초 && !Members<SkillRow>::Find(SkillID::Maid_시종))
-			continue; // the maid is still to come
 		if(!유물::Knows유물(row->id))
 			유물::AddNew유물(row->id, false, false);
 		for(const int set : {103, 106}) {

@@ -216,7 +216,7 @@ static const SkillRow rows[] = {
     {SkillID::GiantTonze_톤즈소환, 당황효과를받지않음, GiantTonze_톤즈소환},
 
     {SkillID::Tyracco_공격, 공격스킬로분류, Strike<EffectID::출혈>},
-    {SkillID::Tyracco_공룡박치기, 위치를이동시키는스킬임 | 공격스킬로분류, HurlToTheBack},
+    {SkillID::Tyracco_공룡박치기, 위치를이동시키는스킬임 | 공격스킬로분류, StrikeToTheBack},
     {SkillID::Tyracco_불시의일격, 공격스킬로분류, Strike<EffectID::무방비>},
     {SkillID::Tyracco_티라코호출, 당황효과를받지않음, Call<ActiveEntityType::Tyracco_도착>},
 

@@ -141,7 +141,7 @@ static SkillRow RisesAgain(SkillID id)
 
 static const SkillRow rows[] = {
     {SkillID::Spyco_공격, 공격스킬로분류, Strike<EffectID::출혈>},
-    {SkillID::Spyco_뿔공룡박치기, 위치를이동시키는스킬임 | 공격스킬로분류, HurlToTheBack},
+    {SkillID::Spyco_뿔공룡박치기, 위치를이동시키는스킬임 | 공격스킬로분류, StrikeToTheBack},
     {SkillID::Spyco_불시의일격, 공격스킬로분류, Strike<EffectID::무방비>},
     {SkillID::Spyco_스파이코호출, 당황효과를받지않음, Call<ActiveEntityType::Spyco_소환완료>},
 

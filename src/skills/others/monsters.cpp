@@ -9,10 +9,6 @@ Node Ram(Skill &self, Who *user, Target *target)
 	PushBack(ram, user, target->singleTarget);
 	return ram;
 }
-Node HurlToTheBack(Skill &self, Who *user, Target *target)
-{
-	return Strike(self, user, target)->AddSubEntity(Then(user, target->singleTarget)->Add이동(2), 0);
-}
 
 Node LastStand(Skill &self, Who *user, Target *target)
 {

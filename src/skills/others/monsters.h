@@ -32,7 +32,6 @@ inline Node HitCritically(Who *user, const Node &hit, int damage)
 	return hit;
 }
 Node Ram(Skill &self, Who *user, Target *target);           // and drives it a place back
-Node HurlToTheBack(Skill &self, Who *user, Target *target); // and drives it behind the others
 
 Node LastStand(Skill &self, Who *user, Target *target); // of a spider: wild, and hard to kill
 

@@ -108,7 +108,7 @@ static const SkillRow rows[] = {
      .shown = {1, 2}},
     {.id = SkillID::Numan_마나버스트,
      .properties = 위치를이동시키는스킬임 | 공격스킬로분류,
-     .build = HurlToTheBack,
+     .build = StrikeToTheBack,
      .cost = SkillCostRule{.effect = EffectID::주문, .value = 2}},
     {.id = SkillID::Numan_주문외우기,
      .build = Numan_주문외우기,
