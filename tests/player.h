@@ -4,6 +4,7 @@
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/program.h"
+#include "engine/ui/pointer.h"
 
 #include <string>
 
@@ -22,8 +23,16 @@ inline engine::Vec2 PlaceOf(const engine::Object &object)
 	return engine::WorldToScreen(object.World() * object.Area().Center());
 }
 
+// A person sees first what they are about to tap.
+inline void Notice(engine::Vec2 at)
+{
+	while(engine::Pointer::IsTooNew(at))
+		Wait();
+}
+
 inline void Press(engine::Vec2 at)
 {
+	Notice(at);
 	engine::Input::Feed({engine::InputEvent::Press, at});
 	Wait();
 }

@@ -109,6 +109,61 @@ TEST_F(WidgetsTest, AFingerFeelsWhatLiesBesideIt)
 	EXPECT_EQ(tap({640 + 22, 360}).find("click"), std::string::npos);
 }
 
+// Whoever taps twice doesn't mean what the first tap brought up; whoever taps elsewhere does.
+TEST_F(WidgetsTest, WhatHasJustAppearedUnderAFingerWaits)
+{
+	const auto tap = [](Vec2 place) {
+		Input::Feed({InputEvent::Press, place});
+		player::Wait();
+		Input::Feed({InputEvent::Release, place});
+		player::Wait();
+		return Heard().find("click") != std::string::npos;
+	};
+	const auto put = [this](Vec2 position) -> Object & {
+		Object &object = Box(position, {100, 100});
+		object.Add<TouchArea>();
+		object.Add<Ear>();
+		return object;
+	};
+	put({0, 0});
+	EXPECT_TRUE(tap({640, 360}));
+	EXPECT_TRUE(tap({640, 360}));
+	Object &later = put({0, 0});
+	put({200, 0});
+	EXPECT_FALSE(tap({650, 350}));
+	EXPECT_TRUE(tap({840, 360}));
+	player::WaitSeconds(0.5f);
+	EXPECT_TRUE(tap({640, 360}));
+	Pointer::HasNewMeaning(later);
+	EXPECT_FALSE(tap({640, 360}));
+	player::WaitSeconds(0.5f);
+	EXPECT_TRUE(tap({640, 360}));
+
+	// A screen that lets itself be waited for is new when it can be touched.
+	player::WaitSeconds(1);
+	put({0, 0});
+	player::Wait();
+	EXPECT_FALSE(tap({640, 360}));
+}
+
+TEST_F(WidgetsTest, AFingerThatHasReadOnlyLetsGo)
+{
+	Object &object = Box({0, 0}, {100, 100});
+	object.Add<TouchArea>();
+	object.Add<Ear>();
+	for(const bool longEnough : {false, true}) {
+		player::Press(object);
+		Pointer::BeginReading();
+		player::WaitSeconds(longEnough ? 0.7f : 0.2f);
+		player::Release();
+		EXPECT_EQ(Heard().find("click") == std::string::npos, longEnough);
+	}
+	player::Press(object); // where nothing is said, a long press is one like others
+	player::WaitSeconds(0.7f);
+	player::Release();
+	EXPECT_NE(Heard().find("click"), std::string::npos);
+}
+
 TEST_F(WidgetsTest, APressIsLostWithItsWidget)
 {
 	for(const bool destroyed : {false, true}) {

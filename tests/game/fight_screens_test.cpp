@@ -145,6 +145,23 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
 }
 
+TEST_F(FightScreens, WhoReadsUnderAimHurtsNobody)
+{
+	Begin(106);
+	const int life = Enemy(0).현재생명력;
+	Tap(Card("베기"));
+	player::Press(WaitFor("TargetSelection/Enemy0"));
+	WaitSeconds(0.6f);
+	EXPECT_TRUE(Find("Tooltips/Character"));
+	player::Release();
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Tooltips/Character"));
+	EXPECT_EQ(Enemy(0).현재생명력, life);
+	Tap(*Find("TargetSelection/Enemy0"));
+	WaitFor("Cards");
+	EXPECT_LT(Enemy(0).현재생명력, life);
+}
+
 TEST_F(FightScreens, AnAimShowsAWeakenedHit)
 {
 	Begin(106);

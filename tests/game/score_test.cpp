@@ -19,6 +19,7 @@ TEST_F(ScoreScreen, IsConfirmedOnceItIsThere)
 {
 	for(const bool isClear : {false, true}) {
 		confirmed = 0;
+		engine::Pointer::Clear(); // a finger that comes from elsewhere
 		Open(isClear);
 		WaitSeconds(0.4f);
 		Tap(*Find("Confirm"));

@@ -100,6 +100,7 @@ Object &Screens::WaitFor(const std::string &path, float seconds)
 void Screens::TapTwiceAtOnce(const Object &object)
 {
 	const Vec2 place = player::PlaceOf(object);
+	player::Notice(place);
 	for(int i = 0; i < 2; ++i)
 		for(const auto kind : {engine::InputEvent::Press, engine::InputEvent::Release})
 			engine::Input::Feed({kind, place});

@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/template.h"
+#include "engine/time.h"
 
 #include <algorithm>
 
@@ -19,8 +20,17 @@ struct State {
 	Vec2 pressedAt, last;
 	Vec2 inward; // from the finger half the way to the middle of what it holds
 	std::vector<Weak<Object>> entered;
+	double pressedTime = 0;
+	bool reads = false;
+
+	// The last tap, what felt it, and what lies there now.
+	Vec2 tappedAt;
+	double tappedTime = -1e9, changedTime = -1e9;
+	Weak<Object> tapped, atTap;
 };
 State state;
+
+constexpr double timeToRead = 0.45, timeToNotice = 0.35, timeOfImpatience = 3;
 
 // Some handler may add to the components or end the object's life; then nobody else hears of it.
 template <class Listener, class Call> void Tell(Object *object, Call call)
@@ -139,11 +149,26 @@ void Hover(Object *front, Vec2 screen)
 			Tell<PointerListener>(object, [&](PointerListener &each) { each.OnEnter(EventAt(screen, true)); });
 }
 
+// Also after a while: a screen may let itself be waited for.
+void WatchTap()
+{
+	if(Time::RealNow() - state.tappedTime > timeOfImpatience)
+		return;
+	Object *now = FindAbove<PointerListener>(FrontAt(state.tappedAt));
+	if(now != state.atTap.Get())
+		state.changedTime = Time::RealNow();
+	state.atTap = now;
+}
+
 void Press(Vec2 screen)
 {
 	LetGo();
-	Object *front = TouchedAt(screen);
+	state.reads = false;
+	state.pressedTime = Time::RealNow();
 	state.last = state.pressedAt = screen;
+	if(Pointer::IsTooNew(screen))
+		return;
+	Object *front = TouchedAt(screen);
 	Hover(front, screen);
 	state.pressed = FindAbove<PointerListener>(front);
 	state.draggable = FindAbove<DragListener>(front);
@@ -179,10 +204,16 @@ void Release(Vec2 screen)
 	Object *pressed = std::exchange(state.pressed, nullptr);
 	Object *dragged = std::exchange(state.draggable, nullptr);
 	const bool over = pressed && FindAbove<PointerListener>(front) == pressed;
+	const bool hasRead = state.reads && Time::RealNow() - state.pressedTime > timeToRead;
+	if(over) {
+		state.tappedAt = screen;
+		state.tappedTime = Time::RealNow();
+		state.tapped = state.atTap = pressed;
+	}
 	if(std::exchange(state.dragging, false))
 		Tell<DragListener>(dragged, [&](DragListener &each) { each.OnEndDrag(EventAt(screen, over)); });
 	Tell<PointerListener>(pressed, [&](PointerListener &each) { each.OnRelease(EventAt(screen, over)); });
-	if(over)
+	if(over && !hasRead)
 		Tell<PointerListener>(pressed, [&](PointerListener &each) { each.OnClick(EventAt(screen, over)); });
 	state.last = screen;
 }
@@ -200,6 +231,7 @@ void Wheel(float lines)
 void Pointer::Step()
 {
 	const std::vector<InputEvent> &events = Input::Events();
+	WatchTap();
 	for(std::size_t i = 0; i < events.size(); ++i) {
 		const InputEvent &event = events[i];
 		if(event.kind == InputEvent::Press)
@@ -232,6 +264,26 @@ std::vector<Graphic *> Pointer::HitsAt(Vec2 screen)
 
 Object *Pointer::Pressed() { return state.pressed; }
 void Pointer::Clear() { state = {}; }
+
+void Pointer::BeginReading() { state.reads = true; }
+
+bool Pointer::IsTooNew(Vec2 screen)
+{
+	WatchTap();
+	return Time::RealNow() - state.changedTime < timeToNotice &&
+	       (screen - state.tappedAt).Length() < ScreenSize().y / 15 &&
+	       FindAbove<PointerListener>(TouchedAt(screen)) != state.tapped.Get();
+}
+
+void Pointer::HasNewMeaning(const Object &object)
+{
+	for(const Object *each = state.tapped.Get(); each; each = each->Parent())
+		if(each == &object) {
+			state.tapped = nullptr;
+			state.changedTime = Time::RealNow();
+			return;
+		}
+}
 
 bool IsUsable(const Object &object)
 {

@@ -51,7 +51,16 @@ public:
 	// All graphics at a point of the screen that catch the pointer, from front to back.
 	static std::vector<Graphic *> HitsAt(Vec2 screen);
 	static Object *Pressed(); // what is being held down
-	static void Clear();      // lets go of everything, for the end of the program and between tests
+
+	// What is held explains itself. A finger that rests there long enough to read is no tap any more when it is let go.
+	static void BeginReading();
+
+	// People tap twice, or once more out of impatience, and must not do what has come up there in the meantime. What
+	// has just appeared where the last tap was doesn't feel the finger for a moment; everything elsewhere does at once.
+	static bool IsTooNew(Vec2 screen);
+	static void HasNewMeaning(const Object &object); // the same buttons do something else now
+
+	static void Clear(); // lets go of everything, for the end of the program and between tests
 };
 
 // Whether no opacity group from here upward has taken the use of its widgets away.

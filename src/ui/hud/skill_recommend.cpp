@@ -108,8 +108,10 @@ void UI_SkillRecommend::RecommendSkill()
 	if(!Global_UserData::설정::skillRecommend || 월드::CurrentFloor() == 0 ||
 	   유물::Has활성화된유물(ArtifactID::이계의서_스킬랜덤))
 		return;
-	_skillIDs = Choose();
+	const std::vector<SkillID> before = std::exchange(_skillIDs, Choose());
 	_skillIDs.resize(std::min(_skillIDs.size(), _panels.size()));
+	if(_skillIDs != before)
+		engine::Pointer::HasNewMeaning(GetObject());
 	RefreshUI();
 }
 
@@ -143,6 +145,7 @@ void UI_SkillRecommend::ClosePanel(int index)
 {
 	Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 	_skillIDs.erase(_skillIDs.begin() + index);
+	engine::Pointer::HasNewMeaning(GetObject());
 	RefreshUI();
 }
 

@@ -17,6 +17,7 @@
 #include "run/combat.h"
 #include "skills/skill.h"
 #include "ui/framework/interface_base.h"
+#include "ui/hud/tooltip_source.h"
 
 #include <algorithm>
 
@@ -26,6 +27,33 @@ using OnTargetSelected = std::function<void(Data_CombatTarget *)>;
 using Action = std::function<void()>;
 using UI = Global_UIEventSystem;
 namespace Datas = Master_Combat::Datas;
+
+// A tap on somebody decides; whoever rests a finger there wants to know first who that is.
+class SubUI_AimedCharacter final : public TooltipSource {
+public:
+	Ref<Data_Character> who;
+
+	void OnPress(const engine::PointerEvent &) override { _explaining = StartRoutine(ExplainLater()); }
+
+private:
+	engine::Routine ExplainLater()
+	{
+		co_await engine::RealSeconds(0.4f);
+		ShowTooltip();
+	}
+	void ShowTooltip() override
+	{
+		if(who)
+			UI::Call_UIEvent(UIEventID::ToolTipShow_Character, who.get(), GetObject().Position());
+	}
+	void HideTooltip() override
+	{
+		engine::Routines::Stop(_explaining);
+		TooltipSource::HideTooltip();
+	}
+	engine::RoutineHandle _explaining;
+};
+static const engine::ComponentType<SubUI_AimedCharacter> aimedType{"SubUI_AimedCharacter"};
 
 class UI_SelectTargetArea final : public UI_Base {
 public:
@@ -129,6 +157,7 @@ void UI_SelectTargetArea::ConstructUI(Data_Character *actor, ICombatTargetSelect
 	for(const Ref<Data_CombatTarget> &target : targets) {
 		const Button &button = ButtonFor(*target);
 		button->GetObject().SetActive(true);
+		button->GetObject().Get<SubUI_AimedCharacter>()->who = target->singleTarget;
 		button->onClick.Set(this, [this, target] {
 			if(target->targetType == Type::SelectSingle) // whoever stands there by now
 				target->SetSingle(target->targetSide, target->targetIndex);

@@ -107,7 +107,9 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	Grow(root, scale, 0.1f);
 
 	// Beyond the root, or where there is no room for that, on the other side of the finger.
-	const auto beyond = [&](const ToolTip_Base &card) { return place.x + side * (size.x + card.Size().x * columnScale); };
+	const auto beyond = [&](const ToolTip_Base &card) {
+		return place.x + side * (size.x + card.Size().x * columnScale);
+	};
 	const bool hasRoom = std::ranges::all_of(
 	    subCards, [&](const ToolTip_Base *card) { return std::abs(beyond(*card)) <= canvas.x / 2; });
 	const float columnX = hasRoom ? place.x + side * size.x : place.x - side * 2 * fromFinger;
@@ -327,11 +329,8 @@ void ToolTip_Character::SetData(Data_Character *character)
 			AddCard(_prefabInnate).SetSkill(skill->id());
 	};
 	addSkills(SkillsOf(character->전투스킬셋.get(), false));
-	// What it can do tells what it is up to. Those who can do a lot have traits that say it.
-	constexpr std::size_t room = 5;
-	const std::vector<Ref<Data_Skill>> skills = SkillsOf(character->전투스킬셋.get(), true);
-	if(!character->IsPlayer() && _innateToolTipList.size() - titles.size() + skills.size() <= room)
-		addSkills(skills);
+	if(!character->IsPlayer()) // what it can do tells what it is up to
+		addSkills(SkillsOf(character->전투스킬셋.get(), true));
 }
 
 // The arbiter explains the modules that it was given.

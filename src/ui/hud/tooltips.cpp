@@ -7,6 +7,7 @@
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
+#include "engine/ui/pointer.h"
 #include "run/reward.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/tooltip_cards.h"
@@ -63,6 +64,7 @@ Card &UI_ToolTip::Show(const engine::Prefab &prefab, void (Card::*fill)(Param), 
 		if(ToolTip_Base *card = LoadToolTipFromKey(key))
 			subCards.push_back(card);
 	root.SetProperPositionOfRootToolTip(position, GetObject().Area().size, subCards);
+	engine::Pointer::BeginReading();
 	return root;
 }
 
