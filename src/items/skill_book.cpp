@@ -62,6 +62,12 @@ bool SkillBook::is적성에맞음(const Data_Character *target, 스킬북적성 
 
 static SkillID SkillIn(ConsumableID book) { return static_cast<SkillID>(static_cast<int>(book) + 5000); }
 
+std::optional<SkillID> SkillBook::Taught(ConsumableID item)
+{
+	const ConsumableRow *row = Members<ConsumableRow>::Find(item);
+	return row && row->suits ? std::optional(SkillIn(item)) : std::nullopt;
+}
+
 // Nobody learns twice.
 static bool Lacks(Data_Character *reader, SkillID skill)
 {

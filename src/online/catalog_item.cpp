@@ -22,6 +22,8 @@ CatalogItem::CatalogItem(const Json &item)
 {
 	if(const auto content = item.find("Bundle"); content != item.end())
 		bundle = {content->at("BundledItems"), ReadAmounts(content->at("BundledVirtualCurrencies"))};
+	if(const auto later = item.find("Brings"); later != item.end())
+		brings = later->get<std::vector<std::string>>();
 	if(const auto consumable = item.find("Consumable"); consumable != item.end())
 		usagePeriod = consumable->at("UsagePeriod").get<int>();
 }

@@ -25,7 +25,8 @@ struct CatalogItem : Shared<CatalogItem> {
 	std::vector<std::string> tags;
 	Amounts prices;
 	std::optional<Content> bundle;
-	std::optional<int> usagePeriod; // seconds; what has one may be bought again
+	std::vector<std::string> brings; // once it is bought
+	std::optional<int> usagePeriod;  // seconds; what has one may be bought again
 
 	// An item has one price: the first. Null for what isn't sold.
 	const Amounts::value_type *Price() const { return prices.empty() ? nullptr : &prices.front(); }

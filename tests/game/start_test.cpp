@@ -68,6 +68,17 @@ TEST_F(StartTest, AnswersGoIntoTheBag)
 	EXPECT_FALSE(chosen.시작유물ID);
 }
 
+TEST_F(StartTest, AnAnswerCanBeTakenBack)
+{
+	const Data_StartQuestionOption chosen =
+	    Answer(CampaignMode::시련의탑, {"Choice4", "Choice0", "Choice2", "Back", "Choice1", "Back", "Back", "Back",
+	                                    "Choice0", "Choice1", "Choice2", "Prepare", "Ready"});
+	EXPECT_LT(static_cast<int>(*chosen.출신유물ID), 6003);
+	EXPECT_EQ(chosen.목적유물ID, ArtifactID::배움의서);
+	EXPECT_FALSE(Answer(CampaignMode::시련의탑, {"Back"}).출신유물ID);
+	EXPECT_FALSE(Find("StartQuestion"));
+}
+
 TEST_F(StartTest, TheRunBeginsWithTheGoldInTheBag)
 {
 	const Data_CampaignOption option{

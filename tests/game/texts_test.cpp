@@ -67,6 +67,22 @@ TEST_F(TextsTest, MarkersBecomeColoursAndKeysNames)
 	EXPECT_EQ(TextConstructor::ReplaceAllKeys("가[NOBODY]", keys, true), "Parsing Error at Index : 1");
 }
 
+TEST_F(TextsTest, ColoursDarkenOnPaper)
+{
+	const auto shown = [this](engine::Color ink) {
+		Object &object = Make();
+		object.Add<Label>().SetColor(ink);
+		TextRich &text = object.Add<TextRich>();
+		text.SetText("<@3> [SKILL_0017]");
+		return text.GetText();
+	};
+	const std::string dark = shown({0.17f, 0.13f, 0.22f, 1}), bright = shown({1, 0.96f, 0.86f, 1});
+	EXPECT_EQ(bright, "<color=#88ffff>3</color> <color=#ffffaa>" + pack.GetNameByKey("SKILL_0017") + "</color>");
+	EXPECT_EQ(dark.size(), bright.size());
+	for(std::size_t at = 0; (at = dark.find('#', at)) != std::string::npos; ++at) // green weighs most to the eye
+		EXPECT_LT(std::stoi(dark.substr(at + 3, 2), nullptr, 16), 0x70) << dark;
+}
+
 TEST_F(TextsTest, NumbersCountToTheirEnd)
 {
 	Object &object = Make();

@@ -334,6 +334,8 @@ static Json GetCatalogItems(Visit &visit)
 					things.push_back(key);
 			}
 			told["Bundle"] = {{"BundledItems", things}, {"BundledVirtualCurrencies", amounts}};
+		} else if(item.contains("gives")) {
+			told["Brings"] = item.at("gives");
 		}
 		if(item.value("repeat", false))
 			told["Consumable"] = {{"UsagePeriod", 5}};

@@ -8,6 +8,8 @@
 #include "engine/ui/label.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstdlib>
 
 namespace {
 
@@ -71,6 +73,36 @@ std::string TextConstructor::ReplaceAllKeys(std::string_view str, std::vector<st
 	});
 }
 
+// As the eye sees it, from 0 to 1.
+static float BrightnessOf(engine::Color color)
+{
+	const auto light = [](float part) {
+		return part <= 0.04f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
+	};
+	return 0.2126f * light(color.r) + 0.7152f * light(color.g) + 0.0722f * light(color.b);
+}
+
+std::string TextConstructor::ForPaper(std::string text)
+{
+	constexpr std::string_view mark = "<color=#";
+	constexpr float darkEnough = 0.13f; // a contrast of 4.5 to 1
+	for(std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos;) {
+		at += mark.size();
+		float parts[3] = {};
+		for(int i = 0; i < 3; ++i)
+			parts[i] = static_cast<float>(std::strtol(text.substr(at + i * 2, 2).c_str(), nullptr, 16)) / 255;
+		while(BrightnessOf({parts[0], parts[1], parts[2]}) > darkEnough)
+			for(float &part : parts)
+				part *= 0.95f;
+		for(int i = 0; i < 3; ++i) {
+			const int value = static_cast<int>(parts[i] * 255);
+			text[at + i * 2] = "0123456789abcdef"[value / 16];
+			text[at + i * 2 + 1] = "0123456789abcdef"[value % 16];
+		}
+	}
+	return text;
+}
+
 engine::Color RarityMethod::ToColor(Rarity rarity)
 {
 	switch(rarity) {
@@ -124,5 +156,6 @@ void TextRich::SetText(std::string_view value)
 		_referenceKeys.clear();
 		text = TextConstructor::ReplaceAllKeys(text, _referenceKeys);
 	}
-	_refText->SetText(std::move(text));
+	const bool isOnPaper = BrightnessOf(_refText->GetColor()) < 0.2f;
+	_refText->SetText(isOnPaper ? TextConstructor::ForPaper(std::move(text)) : std::move(text));
 }

@@ -28,6 +28,9 @@ std::string ParseRichText(std::string_view str);
 // Collects the keys that a tooltip can explain, each once. With thingsOnly every key must name a kind of thing.
 std::string ReplaceAllKeys(std::string_view str, std::vector<std::string> &referenceKeys, bool thingsOnly = false);
 
+// The colours are made for dark panels. On paper they become dark enough to be read.
+std::string ForPaper(std::string text);
+
 }
 
 namespace RarityMethod {
@@ -51,7 +54,7 @@ public:
 
 private:
 	engine::Weak<engine::Label> _refText; // that of the same object, unless a template names another
-	bool _customParse = true, _useReference = false;
+	bool _customParse = true, _useReference = true;
 	bool _constKeyOnAwake = false; // the label's own text is a key
 	std::string _originalConstKey;
 	std::vector<std::string> _referenceKeys;

@@ -1,10 +1,12 @@
 // What lies over a fight: the count of its rounds with the clock and the speed, the sign that it takes long, and the
 // flash of a grave wound.
+#include "campaign/campaign.h"
 #include "campaign/environment.h"
 #include "campaign/world.h"
 #include "characters/data_entity.h"
 #include "core/constants.h"
 #include "core/format.h"
+#include "core/ids/campaign_mode.h"
 #include "core/ids/floor_theme.h"
 #include "core/tables/key.h"
 #include "core/time_scale.h"
@@ -65,6 +67,9 @@ void UI_TurnCount::OnStart()
 	UI_Base::OnStart();
 	_btnSetting->onClick.Add(this, [] { UI::Call_UIEvent(UIEventID::Share_OpenSettingUI); });
 	_btnFast->onClick.Add(this, &UI_TurnCount::NextSpeed);
+	if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼) // there is enough to look at
+		for(const auto &button : {_btnSetting.Get(), _btnFast.Get()})
+			button->GetObject().SetActive(false);
 	_clock->GetObject().SetActive(KnowsTheTime());
 	_clockUnknown->SetActive(!KnowsTheTime());
 	if(KnowsTheTime())

@@ -16,6 +16,7 @@
 #include "engine/ui/label.h"
 #include "events/in_world_events.h"
 #include "items/consumable.h"
+#include "items/skill_book.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
@@ -117,7 +118,10 @@ void SubUI_ConsumableInfo::SetConsumable(Consumable *item)
 	    new Data_Condition({[item = Ref<Consumable>(item)] { return std::string(item->UseRefusal()); }}));
 	_txtName->SetText(item->ToString());
 	_txtName->SetColor(RarityMethod::ToColor(item->rarity()));
-	ShowText(DescriptionOf(item->id()));
+	Description description = DescriptionOf(item->id());
+	if(const std::optional<SkillID> taught = SkillBook::Taught(item->id()))
+		description.main += '\n' + DescriptionOf(*taught);
+	ShowText(description);
 
 	// With the magic book at hand, a scroll isn't wasted.
 	const bool isRetrieved =

@@ -248,7 +248,7 @@ void UI_DiceRollArea::OnClick_Reroll()
 void UI_DiceRollArea::OnClick_Camping()
 {
 	if(!환경::휴식쿨아님())
-		return Refuse("NOTICE_CANTREST");
+		return UI::Call_UIEvent(UIEventID::Global_ShowMsg, Format(GetText("NOTICE_RESTLATER"), 환경::휴식쿨타임()));
 	Ask(소모품::식재료List().empty() ? "SLEEP_CAMPING_HUNGRY" : "SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO",
 	    Master_World::Camp);
 }

@@ -14,6 +14,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
 #include "skills/skill.h"
 #include "skills/skill_set.h"
 #include "ui/framework/interface_base.h"

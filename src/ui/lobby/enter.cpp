@@ -298,6 +298,11 @@ engine::Routine UI_Lobby_Enter::CampaignEnterRoutine(Data_CampaignOption option)
 		                 answered->End();
 	                 });
 	co_await answered;
+	if(!choices->answers.출신유물ID) { // turned round at the door
+		_isEntering = false;
+		Sound_Title::Instance->PlayLoginTheme();
+		co_return;
+	}
 
 	const Ref<WaitForNetworkEvent> dodge = new WaitForNetworkEvent, entry = new WaitForNetworkEvent;
 	Global_NetworkHelper::LoadStatistics(

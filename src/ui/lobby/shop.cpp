@@ -3,6 +3,7 @@
 
 #include "account/events.h"
 #include "account/inventory.h"
+#include "account/profile.h"
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
@@ -20,6 +21,8 @@
 #include "online/analytics.h"
 #include "online/backend_helper.h"
 #include "ui/framework/interface_base.h"
+#include "ui/framework/rich_text.h"
+#include "ui/hud/descriptions.h"
 #include "ui/hud/item_card.h"
 #include "ui/lobby/lobby_page.h"
 #include "ui/lobby/purchase_panel.h"
@@ -41,6 +44,7 @@ using OnSelectCatalogItem = std::function<void(CatalogItem *)>;
 
 constexpr std::string_view profileDraw = "SHOP_DONATE_PROFILEGACHA", sealingCard = "SHOP_RECOMMEND_BANCARD";
 
+bool HasInfo(const CatalogItem &item);
 bool IsNew(const CatalogItem &item) { return item.HasTag(CONSTKEY::BACKEND_신규상품태그); }
 bool IsOfEvent(const CatalogItem &item)
 {
@@ -179,14 +183,15 @@ void UI_Lobby_Shop::OnClickPurchase(CatalogItem &item)
 	const Price price(item);
 	if(!인벤토리::재화::CanSpend(price.type, price.amount, true))
 		return;
+	std::string question = Format(GetText("UI_CASHSHOP_PURCHASE_CONTENT"), KeyExtension::GetName(item.id));
+	if(!HasInfo(item))
+		question = GetText(Key::GetDescriptionKey(item.id)) + "\n\n" + question;
 	const auto buy = [page = engine::Weak<UI_Lobby_Shop>(this), item = Ref<CatalogItem>(&item)] {
 		Global_AsyncDelegate::StartRoutineDelegate(item->id == profileDraw ? ProfileGachaRoutine(page)
 		                                                                   : PurchaseRoutine(page, item));
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenPurchasePopUp,
-	                 {GetText("UI_CASHSHOP_PURCHASE_TITLE"),
-	                  Format(GetText("UI_CASHSHOP_PURCHASE_CONTENT"), KeyExtension::GetName(item.id)), price.type,
-	                  price.amount, buy, nullptr});
+	                 {GetText("UI_CASHSHOP_PURCHASE_TITLE"), question, price.type, price.amount, buy, nullptr});
 }
 
 engine::Routine UI_Lobby_Shop::PurchaseRoutine(engine::Weak<UI_Lobby_Shop> page, Ref<CatalogItem> item)
@@ -254,10 +259,10 @@ public:
 	}
 	void Init(CatalogItem &item, OnSelectCatalogItem onClickPurchase)
 	{
-		_txtCatalogName->SetText(GetText(Format("UI_CASHSHOP_{0}", item.Word(1))));
+		_txtCatalogName->SetText(GetText(Format("UI_CASHSHOP_{0}", item.Word(1))) + WearerOf(item));
 		_txtName->SetText(KeyExtension::GetName(item.id));
 		const bool isDraw = item.id == profileDraw;
-		_txtDescription->SetText(isDraw ? "" : GetText(item.id + "_DESCRIPTION"));
+		_txtDescription->SetText(isDraw ? "" : GetText(item.id + "_DESCRIPTION") + WhatItDoes(item));
 		_drawObject->SetActive(isDraw);
 		if(isDraw)
 			DescribeDraw();
@@ -267,6 +272,8 @@ public:
 		for(engine::Object *old : _contents)
 			old->Destroy();
 		_contents.clear();
+		for(const std::string &key : item.brings)
+			ShowContent(key);
 		if(!item.bundle)
 			return;
 		for(const std::string &key : item.bundle->items)
@@ -276,6 +283,21 @@ public:
 	}
 
 private:
+	// A costume fits one of them only.
+	static std::string WearerOf(const CatalogItem &item)
+	{
+		if(item.Word(1) != "SKIN" || !item.bundle || item.bundle->items.empty())
+			return "";
+		return " · " + EnumExtension::DataSheetName(Data_Skin(item.bundle->items.front()).characterID);
+	}
+	// Company comes as a relic; what that does is why it is taken along.
+	static std::string WhatItDoes(const CatalogItem &item)
+	{
+		if(item.Word(1) != "PET")
+			return "";
+		const auto relic = Key::GetID<ArtifactID>(item.bundle ? item.bundle->items.at(0) : item.brings.at(0));
+		return "\n<$" + EnumExtension::DataSheetName(relic) + ":> " + DescriptionOf(relic);
+	}
 	void ShowContent(const std::string &key)
 	{
 		engine::Object &card = _prefabContent.Make(_parentContents);
@@ -312,8 +334,9 @@ private:
 	}
 
 	engine::Prefab _prefabContent;
-	engine::Child<engine::Label> _txtCatalogName{this, "Kind"}, _txtName{this, "Title"}, _txtDescription{this, "About"},
-	    _txtPrice{this, "Amount"}, _txtInfo{this, "Draw/Chance"}, _txtListInfo{this, "Names"};
+	engine::Child<engine::Label> _txtCatalogName{this, "Kind"}, _txtName{this, "Title"}, _txtPrice{this, "Amount"},
+	    _txtInfo{this, "Draw/Chance"}, _txtListInfo{this, "Names"};
+	engine::Child<TextRich> _txtDescription{this, "About"};
 	engine::Child<engine::Image> _imgCurrency{this, "Currency"};
 	engine::Child<engine::Button> _btnPurchase{this, "Buy"};
 	engine::Child<engine::Object> _parentContents{this, "Contents"}, _drawObject{this, "Draw"};
@@ -324,9 +347,9 @@ const engine::ComponentType<UI_ShopItemInfo> infoType{"UI_ShopItemInfo"};
 // The others say everything on their cards.
 bool HasInfo(const CatalogItem &item)
 {
-	static constexpr std::string_view recommended[] = {"GOLDENKEY",    "CAMILLA",  "ATTENDANCE14", "ATTENDANCE28",
-	                                                   "EXPLORER",     "DONATE1",  "DONATE2",      "CHUSEOK2021",
-	                                                   "HALLOWEEN2021"};
+	static constexpr std::string_view recommended[] = {"GOLDENKEY",    "CAMILLA",     "ATTENDANCE14",
+	                                                   "ATTENDANCE28", "EXPLORER",    "DONATE1",
+	                                                   "DONATE2",      "CHUSEOK2021", "HALLOWEEN2021"};
 	const std::string_view kind = item.Word(1), name = item.Word(2);
 	const int number = engine::ParseNumber<int>(name).value_or(-1);
 	if(kind == "RECOMMEND")

@@ -12,6 +12,7 @@
 #include "core/magna_carta_option.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "engine/ui/button.h"
@@ -194,7 +195,7 @@ private:
 	engine::Child<engine::Button> _confirmBtn{this, "Start"}, _btnMasterKeyToggle{this, "Key"};
 	engine::Children<engine::Button> _btnModes{this, "Tab"};
 	engine::Child<engine::Label> _txtStartCampaign{this, "Start/Label"}, _txtKeys{this, "KeyCount"},
-	    _txtHero{this, "HeroName"};
+	    _txtHero{this, "HeroName"}, _txtAboutHero{this, "HeroAbout"};
 	engine::Child<engine::Image> _imgHero{this, "Hero"};
 	engine::Child<SubUI_CampaignMode> _campaignMode{this, "Paper"};
 	engine::Child<SubUI_ToolTipableObject> _masterKeyInfo{this, "Key"};
@@ -214,6 +215,7 @@ void UI_CampaignSetting::Init(const OnCampaignSettingCompleted &onCompleted, Cha
 	_onCompleted = onCompleted;
 	_useMasterKey = false;
 	_txtHero->SetText(EnumExtension::DataSheetName(hero));
+	_txtAboutHero->SetText(Global_DataSheetLoader::Instance().GetDescriptionByID(hero));
 	_imgHero->SetPicture("Portrait/" + Global_ResourceLoader::SkinName(hero));
 	for(std::size_t i = 0; i < _btnModes.size(); ++i)
 		_btnModes[i]->onClick.Set([this, mode = modes[i]] {

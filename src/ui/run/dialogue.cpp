@@ -5,6 +5,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "story/dialog.h"
@@ -72,7 +73,9 @@ Routine UI_Dialogue::Say(std::string textKey)
 	const Ref<WaitForEvent> isShown = new WaitForEvent;
 	_textBubble->ShowText(textKey, isShown->Callback());
 	co_await isShown;
-	co_await engine::Seconds(1);
+	_textBubble->wasTapped = false;
+	const double end = engine::Time::RealNow() + TimeToRead(KeyExtension::GetText(textKey)) + 0.5f;
+	co_await engine::Until([this, end] { return _textBubble->wasTapped || engine::Time::RealNow() > end; });
 }
 
 Routine UI_Dialogue::ShowSimpleDialog(Ref<Data_Dialog> line)

@@ -207,14 +207,19 @@ private:
 	void ShowChoices();
 	void HideChoices();
 	void OnClickChoice(int choice, int value);
+	void OnClickBack();
 	void NextStep();
-	void ShowPrepareButton() { _btnPrepare->GetObject().SetActive(true); }
+	void ShowPrepareButton()
+	{
+		_btnPrepare->GetObject().SetActive(true);
+		_btnBack->GetObject().SetActive(true);
+	}
 	void OnClickLast();
 	void OnPrepared();
 	void End();
 
 	engine::Child<TypingText> _txtQuestionUpper{this, "Answer"}, _txtQuestionLower{this, "Question"};
-	engine::Child<engine::Button> _btnSkip{this, "Skip"}, _btnPrepare{this, "Prepare"};
+	engine::Child<engine::Button> _btnSkip{this, "Skip"}, _btnPrepare{this, "Prepare"}, _btnBack{this, "Back"};
 	engine::Children<engine::Button> _btnChoice{this, "Choice"};
 	engine::Children<SubUI_SQArtifactSelect> _artifactSelects{this, "Select"}; // three for each choice
 	engine::Child<ItemCard> _artifactImage{this, "Gift"};
@@ -226,6 +231,7 @@ private:
 	ArtifactID _addedArtifactID{};
 	Data_StartQuestionOption _answers;
 	OnStartQuestionEnd _onSQEnd;
+	std::optional<int> _drawn[2]; // of each answer's gifts; asking again draws no better one
 };
 const engine::ComponentType<UI_StartQuestion> screenType{"UI_StartQuestion"};
 
@@ -237,6 +243,7 @@ void UI_StartQuestion::OnCreate()
 		_txtQuestionLower->Skip();
 	});
 	_btnPrepare->onClick.Add(this, &UI_StartQuestion::OnClickLast);
+	_btnBack->onClick.Add(this, &UI_StartQuestion::OnClickBack);
 	_btnPrepare->GetObject().SetActive(false);
 	_artifactImage->GetObject().SetActive(false);
 	HideChoices();
@@ -298,6 +305,7 @@ void UI_StartQuestion::ShowCurrentQuestion()
 void UI_StartQuestion::ShowChoices()
 {
 	const int question = _questionIndex, count = question < 2 ? 5 : 3;
+	_btnBack->GetObject().SetActive(true);
 	for(int choice = 0; choice < static_cast<int>(_btnChoice.size()); ++choice) {
 		engine::Object &button = _btnChoice[choice]->GetObject();
 		button.SetActive(choice < count);
@@ -318,17 +326,32 @@ void UI_StartQuestion::ShowChoices()
 
 void UI_StartQuestion::HideChoices()
 {
+	_btnBack->GetObject().SetActive(false);
 	for(const auto &button : _btnChoice)
 		button->GetObject().SetActive(false);
+}
+
+// To the question before, and from the first one back to the inn.
+void UI_StartQuestion::OnClickBack()
+{
+	HideChoices();
+	_btnPrepare->GetObject().SetActive(false);
+	if(_questionIndex > 0) {
+		--_questionIndex;
+		return ShowCurrentQuestion();
+	}
+	_answers = {};
+	End();
+	OnClickClose();
 }
 
 void UI_StartQuestion::OnClickChoice(int choice, int value)
 {
 	HideChoices();
 	const int question = _questionIndex++;
-	const int variation = question == 2 ? 0
-	                      : value >= 0  ? value
-	                                   : Global_Random::GetRandom(SeedType::랜덤바리에이션)->Next(0, variations);
+	if(question < 2 && value < 0 && !_drawn[question])
+		_drawn[question] = Global_Random::GetRandom(SeedType::랜덤바리에이션)->Next(0, variations);
+	const int variation = question == 2 ? 0 : value >= 0 ? value : *_drawn[question];
 	_addedArtifactID = ArtifactFor(question, choice, variation);
 	(question == 0   ? _answers.출신유물ID
 	 : question == 1 ? _answers.신분유물ID
@@ -351,6 +374,7 @@ void UI_StartQuestion::NextStep()
 void UI_StartQuestion::OnClickLast()
 {
 	_btnPrepare->GetObject().SetActive(false);
+	_btnBack->GetObject().SetActive(false);
 	_txtQuestionLower->GetObject().SetActive(false);
 	++_questionIndex;
 	_prepareUI->Init(*_option, {*_answers.출신유물ID, *_answers.신분유물ID, *_answers.목적유물ID},

@@ -1,4 +1,5 @@
 // Shows the talks of a fight (story/talk.h): lines in a bubble that follows whoever speaks, and up to three answers.
+#include "story/talk.h"
 #include "account/settings.h"
 #include "characters/character.h"
 #include "characters/figure.h"
@@ -12,7 +13,6 @@
 #include "run/condition_keys.h"
 #include "run/dialogue.h"
 #include "story/endings.h"
-#include "story/talk.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
@@ -142,7 +142,10 @@ void UI_DLEvent::LoadDLEvent(const DLEventTableData &data)
 	_전체스킵버튼들락날락Routine = StartRoutine(HideAllSkipButton());
 }
 
-void UI_DLEvent::LoadSimpleDLEvent(const std::string &key, Data_Character *speaker) { Begin(SayAndClose(key, speaker)); }
+void UI_DLEvent::LoadSimpleDLEvent(const std::string &key, Data_Character *speaker)
+{
+	Begin(SayAndClose(key, speaker));
+}
 
 Routine UI_DLEvent::SayAndClose(std::string key, Ref<Data_Character> speaker)
 {
@@ -164,6 +167,7 @@ void UI_DLEvent::Begin(Routine talk)
 Routine UI_DLEvent::Hear(TalkLine line)
 {
 	SubUI_DLBubble::Manner manner;
+	manner.버블자연대기시간 = std::max(manner.버블자연대기시간, TimeToRead(line.text) - 0.2f);
 	if(line.waitsForTouch) {
 		manner.버블자연대기시간 = 999999;
 		manner.onEndTyping = [this] {
@@ -173,7 +177,7 @@ Routine UI_DLEvent::Hear(TalkLine line)
 	}
 	if(line.comesAtOnce) {
 		manner.즉시출력모드 = true;
-		manner.버블자연대기시간 = 1;
+		manner.버블자연대기시간 = TimeToRead(line.text) + 1; // nobody has seen it typed
 	}
 	_btnDialogSkip->GetObject().SetActive(line.canBeHurried && !line.waitsForTouch);
 	FollowSpeaker();

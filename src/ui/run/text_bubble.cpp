@@ -35,6 +35,7 @@ void Graphic_EventTextBubble::ShowText(const std::string &textkey, std::function
 
 void Graphic_EventTextBubble::Skip()
 {
+	wasTapped = true;
 	if(!_txtBubble->IsStreaming())
 		return;
 	Tweens::Stop(GetObject());

@@ -1,15 +1,23 @@
 // A speech bubble that types out what somebody says.
 #pragma once
 
+#include "engine/characters.h"
 #include "engine/template.h"
 #include "ui/framework/typing_text.h"
 
+#include <algorithm>
 #include <functional>
 #include <string>
 
 struct Data_Character;
 
 enum class TextBubbleDirection : int { FromLeftToRight, FromRightToLeft };
+
+// How long a line stays once all of it is there. The eye has followed what was typed, but long lines are read again.
+inline float TimeToRead(std::string_view line)
+{
+	return std::clamp(static_cast<float>(engine::ToCharacters(line).size()) * 0.05f, 1.f, 4.f);
+}
 
 // Hangs to one side of the speaker.
 class SpeechBubble : public engine::Component {
@@ -32,6 +40,8 @@ public:
 	void Hide();
 	void Shake(float duration);
 	void ResetScale() { GetObject().SetScale(0); }
+
+	bool wasTapped = false; // for whoever waits until it is read
 
 	// From the speaker's place, in the world.
 	static engine::Vec2 GetBubbleOffset(const Data_Character &speaker);

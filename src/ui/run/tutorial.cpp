@@ -180,7 +180,7 @@ Routine TutorialScript::Turn(CharacterSide side)
 	co_await engine::Until([this] { return !_turns->awaited; });
 }
 
-// Something of the enemy's display. Whoever doesn't find it is let go after a while.
+// Something of the enemy's display.
 Routine TutorialScript::HoldDown(std::string part, Vec2 beside, float angle, GuideHandOption option)
 {
 	Data_Character *enemy = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1);
@@ -191,7 +191,6 @@ Routine TutorialScript::HoldDown(std::string part, Vec2 beside, float angle, Gui
 	const Ref<WaitForEvent> held = new WaitForEvent;
 	UI::Call_UIEvent(UIEventID::Tutorial_ShowGuideHand, object->Position() + beside, angle, option);
 	handler->AddLongTouchListener(held->Callback());
-	Global_AsyncDelegate::InvokeDelay(held->Callback(), 15);
 	co_await held;
 	if(handler)
 		handler->RemoveAllLongTouchListener();
@@ -218,6 +217,7 @@ Routine TutorialScript::OnTheBoard()
 {
 	Step(0);
 	_worldScarlett->SetPain();
+	UI::Call_UIEvent(UIEventID::World_TileGizmo비활성화);
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단);
 	co_await Seconds(2);
 	co_await Say(0);
@@ -242,6 +242,7 @@ Routine TutorialScript::OnTheBoard()
 	}
 	UI::Call_UIEvent(UIEventID::Tutorial_OpenDiceUI_WithPreset, 2);
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단해제);
+	UI::Call_UIEvent(UIEventID::World_TileGizmo활성화);
 	Global_MiniGuideChecker::Check_On처음이동();
 	co_await Seconds(1);
 	Step(7);
