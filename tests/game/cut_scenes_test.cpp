@@ -114,6 +114,21 @@ TEST_F(CutScenes, EndWithoutTheirActors)
 	}
 }
 
+// Whoever meets Croydon again knows what he has to say: she only appears.
+TEST_F(CutScenes, CroydonSpeaksOnce)
+{
+	struct : engine::Mortal {
+	} ear;
+	int said = 0;
+	UI::Register_UIEvent(UIEventID::Combat_ShowSimpleDialog, &ear, [&said](Data_Dialog *) { ++said; });
+	for(int meeting = 0; meeting < 2; ++meeting) {
+		Meet(6000);
+		said = 0;
+		EXPECT_EQ(Play("CROYDON", 1), "Gilia Croydon ");
+	}
+	EXPECT_EQ(said, 0);
+}
+
 // Somebody who wears the necklace sees who stood before the slayer earlier, and then fights it.
 TEST_F(Screens, TheNecklaceRemembersWhoPassedTheSlayer)
 {
