@@ -36,7 +36,7 @@ const std::string &Tokens::Word(std::size_t index) const
 	return words[index];
 }
 
-int Tokens::Number(std::size_t index) const
+int Tokens::Number(std::size_t index, int most) const
 {
 	std::string_view text = Word(index);
 	if(text.starts_with('+'))
@@ -44,7 +44,6 @@ int Tokens::Number(std::size_t index) const
 	const std::optional<int> number = engine::ParseNumber<int>(text);
 	if(!number || text.starts_with("-") != Word(index).starts_with('-'))
 		throw TarselException("숫자가 아님 : " + Word(index));
-	constexpr int most = 999'999'999; // of which two can be added
 	if(*number < -most || *number > most)
 		throw TarselException("너무 큰 숫자 : " + Word(index));
 	return *number;

@@ -26,7 +26,8 @@ public:
 	std::size_t Count() const { return words.size(); }
 	// One that is missing, or no number, fails the line.
 	const std::string &Word(std::size_t index) const;
-	int Number(std::size_t index) const;
+	int Number(std::size_t index, int most = 999'999'999) const;         // of which two can be added
+	int Steps(std::size_t index) const { return Number(index, 99'999); } // of what is gone through one by one
 	template <class ID> ID As(std::size_t index) const { return static_cast<ID>(Number(index)); }
 	bool IsOneOf(std::size_t index, std::initializer_list<std::string_view> choices) const;
 

@@ -161,7 +161,7 @@ static bool Handle_Consume(const Tokens &tokens)
 
 static bool Handle_Time(const Tokens &tokens)
 {
-	환경::Debug_SetTime(tokens.Number(1));
+	환경::Debug_SetTime(tokens.Steps(1));
 	return true;
 }
 

@@ -138,7 +138,7 @@ static bool Handle_Rest(const Tokens &)
 
 static bool Handle_Dice(const Tokens &tokens)
 {
-	const int value = tokens.Number(1);
+	const int value = tokens.Steps(1);
 	if(value == 0) {
 		UI::Call_UIEvent(UIEventID::World_HandleTileEvent, 월드::GetTileType(월드::PlayerLogicalPos()));
 		return true;
@@ -151,7 +151,7 @@ static bool Handle_Dice(const Tokens &tokens)
 
 static bool Handle_Path(const Tokens &tokens)
 {
-	const int steps = tokens.Number(1);
+	const int steps = tokens.Steps(1);
 	if(steps == 0)
 		return false;
 	for(const TilePosition tile : 월드::GetPath(std::abs(steps), steps < 0)->allTileList()) {

@@ -67,7 +67,7 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	EXPECT_EQ(outcome("/ATTACK ENEMY 5"), "명령인수 형식이 맞지않음 : ENEMY");
 	EXPECT_EQ(outcome(""), "해당 명령어를 찾을 수 없음.");
 	EXPECT_EQ(outcome("/GOLD  100"), "숫자가 아님 : ");
-	EXPECT_EQ(outcome("/TIME 1842284529"), "너무 큰 숫자 : 1842284529");
+	EXPECT_EQ(outcome("/TIME 250000"), "너무 큰 숫자 : 250000");
 	EXPECT_EQ(outcome("/GOLD 250000"), "done");
 	EXPECT_EQ(outcome("/PFCALL 7"), "done");
 	EXPECT_EQ(outcome("/PFCALL X"), "숫자가 아님 : X");
