@@ -13,6 +13,7 @@
 #include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
+#include "characters/interpreter.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
 #include "core/ids/adversity_type.h"
@@ -22,9 +23,11 @@
 #include "core/ids/ending_type.h"
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/record_type.h"
+#include "core/ids/scene_type.h"
 #include "core/ids/tendency.h"
 #include "core/ids/tile_type.h"
 #include "core/run_save.h"
+#include "core/scene_manager.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
 #include "engine/stage.h"
@@ -411,6 +414,28 @@ TEST_F(Campaign, NoNewClassCostsLife)
 			캐릭터::UpgradePlayerClass(next);
 			EXPECT_GE(캐릭터::PlayerCharacter()->현재생명력, before) << NameOf(next);
 		}
+	}
+}
+
+// Whatever a skill remembers of a fight, it lets go of with the run: else its owner would stay for good.
+TEST_F(Campaign, NoSkillKeepsItsOwner)
+{
+	Global_GraphicInterpreter::SetInstant(true);
+	for(const SkillRow *row : Members<SkillRow>::List()) {
+		if(!row->rule)
+			continue;
+		Seed(1);
+		Begin();
+		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
+		const Ref<Data_Character> hero = 캐릭터::PlayerCharacter();
+		if(!스킬트리::GetSkill(row->id))
+			스킬트리::AddSingleSkill(row->id, false);
+		스킬트리::GetSkill(row->id)->Train();
+		hero->FightWith(스킬트리::PlayerSkillSet());
+		for(Data_Character *who : {hero.get(), static_cast<Data_Character *>(nullptr)}) // the last to be shown
+			ActiveEntity::Create(who, hero.get())->Add고정피해(1)->ApplyDataAndGraphic();
+		DeleteCampaign();
+		EXPECT_LE(hero->use_count(), 2u) << NameOf(row->id); // this test and the list of everybody
 	}
 }
 

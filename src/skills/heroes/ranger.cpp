@@ -37,6 +37,11 @@ static void RemembersWhomSheHurt(Skill &self)
 	self.On(Bus::on전투종료, [&shot] { shot._마지막으로피해입힌대상 = nullptr; });
 	self.OnByMe(Bus::on피해입음, [&shot](ActiveEntity *hit, int) { shot._마지막으로피해입힌대상 = hit->대상캐릭터(); });
 }
+// It may have been herself, who would never go then.
+static void ForgetsWhomSheHurt(Skill &self)
+{
+	static_cast<Skill_Ranger_재사격 &>(self)._마지막으로피해입힌대상 = nullptr;
+}
 static Node 재사격(Skill &self, Who *user, Target *target)
 {
 	return Use(self, user, target->singleTarget)
@@ -160,6 +165,7 @@ static const SkillRow rows[] = {
      .rule = RemembersWhomSheHurt,
      .aim = AtWhomSheHurt,
      .usable = [](Skill &self) { return LastHurt(self) != nullptr; },
+     .onEnd = ForgetsWhomSheHurt,
      .shown = {.hits = Always<2>},
      .make = MakeSkill<Skill_Ranger_재사격>},
     {.id = SkillID::Ranger_관통화살, .rule = 관통화살},
