@@ -62,8 +62,6 @@ static Vec2 PictureSize(SDL_Window *window)
 
 static void PlayInWindow(const Options &options, const std::optional<InputReplay> &replay)
 {
-	// The pictures are painted already; a graphics driver in between would cost a hundred megabytes.
-	SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
 	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	if(SDL_Init(SDL_INIT_VIDEO) != 0)
 		throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
@@ -99,7 +97,7 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 		last = now;
 
 		DrawFrame(painter, size);
-		painter.Show(window, false);
+		painter.Show(window);
 		std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(Program::FrameRate(), 1)));
 	}
 	if(!Program::HasFailed())

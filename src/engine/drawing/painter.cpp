@@ -2,6 +2,7 @@
 
 #include "engine/drawing/fonts.h"
 #include "engine/drawing/looks.h"
+#include "engine/drawing/pane.h"
 #include "engine/drawing/pictures.h"
 #include "engine/drawing/press.h"
 #include "engine/drawing/sheet.h"
@@ -13,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <stdexcept>
 
 namespace engine {
@@ -24,35 +26,20 @@ struct Painter::Frame {
 	Press press;
 	bool printed = false;
 
-	// What the window shows, and the sheet that it was made from.
-	SDL_Window *window = nullptr;
-	SDL_Renderer *renderer = nullptr;
-	SDL_Texture *texture = nullptr;
-	uint32_t sheetOnTexture = 0;
-	bool verticalSync = false;
+	std::vector<Area> changed; // since it was last shown
+	std::optional<Pane> pane;
 
 	const Sheet &Finish()
 	{
 		if(!sheet)
 			throw std::logic_error("no frame has begun");
-		if(!printed && press.Print(stamps.all, *sheet))
-			sheetOnTexture = 0;
+		if(!printed) {
+			const std::vector<Area> &now = press.Print(stamps.all, *sheet);
+			changed = changed.empty() ? now : std::vector{Area{0, 0, sheet->Width(), sheet->Height()}};
+		}
 		printed = true;
 		return *sheet;
 	}
-
-	void CloseWindow()
-	{
-		if(texture)
-			SDL_DestroyTexture(texture);
-		if(renderer)
-			SDL_DestroyRenderer(renderer);
-		texture = nullptr;
-		renderer = nullptr;
-		window = nullptr;
-		sheetOnTexture = 0;
-	}
-	~Frame() { CloseWindow(); }
 };
 
 Painter::Painter() : frame(std::make_unique<Frame>())
@@ -127,41 +114,13 @@ void Painter::FillGradient(const Box &place, const Affine &transform, Color bott
 
 void Painter::Grayscale(float amount) { frame->stamps.AddGray(amount); }
 
-void Painter::Show(SDL_Window *window, bool verticalSync)
+void Painter::Show(SDL_Window *window)
 {
 	const Sheet &sheet = frame->Finish();
-	if(frame->window != window) {
-		frame->CloseWindow();
-		frame->renderer = SDL_CreateRenderer(window, -1, verticalSync ? SDL_RENDERER_PRESENTVSYNC : 0);
-		if(!frame->renderer)
-			throw std::runtime_error(std::string("can't draw into the window: ") + SDL_GetError());
-		frame->window = window;
-		frame->verticalSync = verticalSync;
-	}
-	if(frame->verticalSync != verticalSync) {
-		SDL_RenderSetVSync(frame->renderer, verticalSync);
-		frame->verticalSync = verticalSync;
-	}
-	int width = 0, height = 0;
-	if(frame->texture)
-		SDL_QueryTexture(frame->texture, nullptr, nullptr, &width, &height);
-	if(width != sheet.Width() || height != sheet.Height()) {
-		if(frame->texture)
-			SDL_DestroyTexture(frame->texture);
-		SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-		frame->texture = SDL_CreateTexture(frame->renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
-		                                   sheet.Width(), sheet.Height());
-		if(!frame->texture)
-			throw std::runtime_error(std::string("can't draw into the window: ") + SDL_GetError());
-		SDL_SetTextureBlendMode(frame->texture, SDL_BLENDMODE_NONE);
-		frame->sheetOnTexture = 0;
-	}
-	if(frame->sheetOnTexture != sheet.Id()) {
-		SDL_UpdateTexture(frame->texture, nullptr, sheet.Row(0), sheet.Stride() * 4);
-		frame->sheetOnTexture = sheet.Id();
-	}
-	SDL_RenderCopy(frame->renderer, frame->texture, nullptr, nullptr);
-	SDL_RenderPresent(frame->renderer);
+	if(!frame->pane || frame->pane->window != window)
+		frame->pane.emplace(window);
+	frame->pane->Show(sheet, frame->changed);
+	frame->changed.clear();
 }
 
 void Painter::Save(const std::string &pngFile)

@@ -50,7 +50,7 @@ public:
 	void Grayscale(float amount = 1);
 
 	// These end the frame; it can be shown, saved and looked at as often as wanted until the next one begins.
-	void Show(SDL_Window *window, bool verticalSync = true);
+	void Show(SDL_Window *window);
 	void Save(const std::string &pngFile);
 	Color PixelAt(int x, int y); // from the lower left
 

@@ -31,6 +31,7 @@ struct Press::Crew {
 	const std::vector<Stamp> *stamps = nullptr;
 	Sheet *onto = nullptr;
 	std::vector<Tile *> due;
+	std::vector<Area> changed; // the same, with neighbours in one
 	std::atomic<size_t> next{0};
 
 	std::mutex door;
@@ -104,9 +105,16 @@ struct Press::Crew {
 				}
 		}
 		due.clear();
-		for(Tile &tile : tiles)
-			if(tile.mark != tile.lastMark)
-				due.push_back(&tile);
+		changed.clear();
+		for(Tile &tile : tiles) {
+			if(tile.mark == tile.lastMark)
+				continue;
+			due.push_back(&tile);
+			if(!changed.empty() && changed.back().top == tile.area.top && changed.back().right == tile.area.left)
+				changed.back().right = tile.area.right;
+			else
+				changed.push_back(tile.area);
+		}
 	}
 };
 
@@ -123,20 +131,20 @@ Press::~Press()
 		hand.join();
 }
 
-bool Press::Print(const std::vector<Stamp> &stamps, Sheet &onto)
+const std::vector<Area> &Press::Print(const std::vector<Stamp> &stamps, Sheet &onto)
 {
 	crew->stamps = &stamps;
 	crew->onto = &onto;
 	crew->Cut(onto);
 	crew->Sort();
 	if(crew->due.empty())
-		return false;
+		return crew->changed;
 
 	crew->next = 0;
 	constexpr size_t fewTiles = 8; // not worth waking anybody
 	if(crew->due.size() <= fewTiles) {
 		crew->Work();
-		return true;
+		return crew->changed;
 	}
 	if(crew->hands.empty())
 		for(unsigned i = 1; i < std::min(4u, std::thread::hardware_concurrency()); ++i)
@@ -150,7 +158,7 @@ bool Press::Print(const std::vector<Stamp> &stamps, Sheet &onto)
 	std::unique_lock lock(crew->door);
 	crew->open = false;
 	crew->gone.wait(lock, [this] { return crew->inside == 0; });
-	return true;
+	return crew->changed;
 }
 
 }

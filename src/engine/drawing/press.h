@@ -12,8 +12,8 @@ class Press {
 public:
 	Press();
 	~Press();
-	// Says whether anything changed.
-	bool Print(const std::vector<Stamp> &stamps, Sheet &onto);
+	// Says where it has changed, until the next frame is printed.
+	const std::vector<Area> &Print(const std::vector<Stamp> &stamps, Sheet &onto);
 
 private:
 	struct Crew;
