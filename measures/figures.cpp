@@ -12,7 +12,10 @@
 #include "presentation/effects/vfx_pool.h"
 #include "run/combat.h"
 
+#include <SDL.h>
 #include <benchmark/benchmark.h>
+
+#include <ctime>
 
 using namespace engine;
 
@@ -111,3 +114,35 @@ static void ShowFight(benchmark::State &state)
 	}
 }
 BENCHMARK(ShowFight)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// What pictures take of a core in windows of several heights, sixty a second: of a fight, and where nothing moves.
+static void ShowInWindow(benchmark::State &state)
+{
+	SDL_setenv("SDL_VIDEODRIVER", "dummy", 1); // has windows, but no screen
+	SDL_InitSubSystem(SDL_INIT_VIDEO);
+	const int height = static_cast<int>(state.range(0)), painted = std::min(height, 1080);
+	SDL_Window *window = SDL_CreateWindow("", 0, 0, height * 16 / 9, height, 0);
+	{
+		Fight fight;
+		const auto percent = [&](int frames, auto step) {
+			const std::clock_t before = std::clock();
+			for(int i = 0; i < frames; ++i) {
+				step();
+				SetScreenSize({static_cast<float>(painted * 16 / 9), static_cast<float>(painted)});
+				fight.painter.Begin(painted * 16 / 9, painted);
+				DrawStage(fight.painter);
+				fight.painter.Show(window);
+			}
+			const double seconds = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC;
+			return std::to_string(std::lround(100 * seconds * 60 / frames)) + '%';
+		};
+		for(auto _ : state) {
+			percent(60, [&] { fight.Step(); }); // until all pictures are made
+			const std::string moving = percent(300, [&] { fight.Step(); });
+			state.SetLabel("fight:" + moving + " still:" + percent(300, [] {}));
+		}
+	}
+	SDL_DestroyWindow(window);
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+BENCHMARK(ShowInWindow)->Arg(720)->Arg(1080)->Arg(1440)->Arg(2160)->Iterations(1);

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
-#include <optional>
 #include <stdexcept>
 #include <string_view>
 
@@ -133,28 +132,17 @@ struct Pane::ByHand final : Way {
 	}
 
 	// Pixels between those of the sheet are mixed from their neighbours, so that each reaches a little around itself.
-	SDL_Rect Stretch(const Sheet &sheet, const Area &area, SDL_Surface &surface)
+	static SDL_Rect Stretch(const Sheet &sheet, const Area &area, SDL_Surface &surface)
 	{
-		if(!larger || larger->Width() != surface.w || larger->Height() != surface.h)
-			larger.emplace(surface.w, surface.h);
-		StampList stamps;
-		stamps.Begin(surface.w, surface.h);
-		stamps.Add(sheet, {{}, {static_cast<float>(surface.w), static_cast<float>(surface.h)}}, {}, {});
 		const auto from = [](int at, int size, int most) { return std::max(0, (at - 1) * most / size); };
 		const auto to = [](int at, int size, int most) { return std::min(most, (at + 1) * most / size + 1); };
 		const Area reached{from(area.left, sheet.Width(), surface.w), from(area.top, sheet.Height(), surface.h),
 		                   to(area.right, sheet.Width(), surface.w), to(area.bottom, sheet.Height(), surface.h)};
-		for(int left = reached.left; left < reached.right; left += longestSpan)
-			PrintWithin(stamps.all.front(), *larger,
-			            {left, reached.top, std::min(left + longestSpan, reached.right), reached.bottom});
-		const SDL_Rect part{reached.left, reached.top, reached.right - reached.left, reached.bottom - reached.top};
-		for(int y = reached.top; y < reached.bottom; ++y)
-			std::memcpy(At(surface, part.x, y), larger->Row(y) + part.x, part.w * sizeof(uint32_t));
-		return part;
+		PrintScaled(sheet, surface.w, surface.h, reached, At(surface, reached.left, reached.top), surface.pitch / 4);
+		return {reached.left, reached.top, reached.right - reached.left, reached.bottom - reached.top};
 	}
 
 	SDL_Window *window;
-	std::optional<Sheet> larger;
 	std::vector<SDL_Rect> parts;
 };
 
@@ -177,8 +165,8 @@ Pane::~Pane() { SDL_DelEventWatch(Watch, this); }
 
 int Pane::Watch(void *pane, SDL_Event *event)
 {
-	if(event->type == SDL_WINDOWEVENT && (event->window.event == SDL_WINDOWEVENT_EXPOSED ||
-	                                      event->window.event == SDL_WINDOWEVENT_SIZE_CHANGED))
+	if(event->type == SDL_WINDOWEVENT &&
+	   (event->window.event == SDL_WINDOWEVENT_EXPOSED || event->window.event == SDL_WINDOWEVENT_SIZE_CHANGED))
 		static_cast<Pane *>(pane)->isLost = true;
 	return 0;
 }

@@ -296,6 +296,48 @@ void PrintWithin(const Stamp &stamp, Sheet &onto, const Area &tile)
 	}
 }
 
+void PrintScaled(const Sheet &sheet, int width, int height, const Area &area, uint32_t *onto, int stride)
+{
+	// Where the middle of a pixel lies in the sheet, in 65536ths of a pixel from the middle of the first.
+	const auto At = [](int pixel, int size, int sheetSize) {
+		const int64_t at = ((2 * pixel + 1) * (static_cast<int64_t>(sheetSize) << 16) / size - 65536) / 2;
+		return static_cast<int>(std::clamp<int64_t>(at, 0, (sheetSize - 1) << 16));
+	};
+	const int first = At(area.left, width, sheet.Width()) >> 16;
+	const int last = std::min((At(area.right - 1, width, sheet.Width()) >> 16) + 1, sheet.Width());
+	std::vector<uint32_t> row(last - first + 4);
+	std::vector<int> places;
+	for(int x = area.left; x < area.right; ++x)
+		places.push_back(At(x, width, sheet.Width()) - (first << 16));
+
+	const auto Mix = [](Lanes from, Lanes to, Lanes part) { // in 128ths
+		return (Lanes)((Differences)from + ((Differences)(to - from) * (Differences)part >> 7));
+	};
+	for(int y = area.top; y < area.bottom; ++y, onto += stride) {
+		const int v = At(y, height, sheet.Height());
+		const uint32_t *upper = sheet.Row(v >> 16) + first, *lower = upper + sheet.Stride();
+		const uint16_t part = v >> 9 & 127;
+		const Lanes down{part, part, part, part, part, part, part, part};
+		int i = 0;
+		for(; i + 4 <= last - first + 1; i += 4) {
+			const Bytes a = Load(upper + i), b = Load(lower + i);
+			const Bytes mixed = Join(Mix(Low(a), Low(b), down), Mix(High(a), High(b), down));
+			std::memcpy(row.data() + i, &mixed, 16);
+		}
+		for(; i <= last - first; ++i) {
+			const Lanes mixed = Mix(Low(LoadOne(upper[i])), Low(LoadOne(lower[i])), down);
+			row[i] = First(Join(mixed, mixed));
+		}
+		for(std::size_t x = 0; x < places.size(); ++x) {
+			const Lanes two = Low(LoadTwo(row.data() + (places[x] >> 16)));
+			const uint16_t right = places[x] >> 9 & 127;
+			const Lanes mixed = Mix(two, __builtin_shufflevector(two, two, 4, 5, 6, 7, 4, 5, 6, 7),
+			                        Lanes{right, right, right, right, right, right, right, right});
+			onto[x] = First(Join(mixed, mixed));
+		}
+	}
+}
+
 void Print(const std::vector<Stamp> &stamps, Sheet &onto)
 {
 	for(int left = 0; left < onto.Width(); left += longestSpan)

@@ -11,4 +11,7 @@ void Print(const std::vector<Stamp> &stamps, Sheet &onto);
 constexpr int longestSpan = 256;
 void PrintWithin(const Stamp &stamp, Sheet &onto, const Area &area);
 
+// An area of what the sheet looks like at another size. Rows are written below each other, the first one to onto.
+void PrintScaled(const Sheet &sheet, int width, int height, const Area &area, uint32_t *onto, int stride);
+
 }
