@@ -1,5 +1,6 @@
 // Opens the game in a window, or plays it without one.
 #include "app/options.h"
+#include "app/words.h"
 
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/text_column.h"
@@ -19,6 +20,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <optional>
 #include <stdexcept>
@@ -26,6 +28,12 @@
 #include <thread>
 
 using namespace engine;
+
+static std::string Told(const Words &words, const std::string &detail)
+{
+	return (textColumn == &TextKeyTableData::en ? words.en : words.kr) + (detail.empty() ? "" : "\n" + detail);
+}
+static void Tell(const Words &words) { std::fprintf(stderr, "%s\n", Told(words, "").c_str()); }
 
 static void DrawFrame(Painter &painter, Vec2 size)
 {
@@ -64,22 +72,27 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 {
 	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	if(SDL_Init(SDL_INIT_VIDEO) != 0)
-		throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
+		throw StartFailure(StartFailure::NoScreen, SDL_GetError());
 	struct End {
 		~End() { SDL_Quit(); }
 	} end;
 	if(SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
-		throw std::runtime_error("there is no screen; --headless plays without one");
+		throw StartFailure(StartFailure::NoScreen, "./play --headless --shot picture.png");
 	SDL_Window *window = SDL_CreateWindow("Seven Floors", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
 	                                      options.height, SDL_WINDOW_RESIZABLE);
 	if(!window)
-		throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
+		throw StartFailure(StartFailure::NoScreen, SDL_GetError());
 	SDL_SetWindowMinimumSize(window, 640, 360);
-	OpenSoundDevice();
+	if(!OpenSoundDevice())
+		Tell(noSound);
+	// Whoever closes the terminal ends the game as with the window's cross. Its last words may then reach nobody.
+	std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+	std::signal(SIGPIPE, SIG_IGN);
 
 	Painter painter;
 	using Clock = std::chrono::steady_clock;
 	Clock::time_point last = Clock::now();
+	bool rests = false;
 	for(long frame = 0; !Program::IsQuitting(); ++frame) {
 		const Vec2 size = PictureSize(window);
 		SetScreenSize(size);
@@ -87,6 +100,14 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 			if(event.type == SDL_QUIT)
 				Program::Quit();
 			Input::Feed(event, size);
+		}
+		// Nobody sees a minimised game, so that it rests.
+		const bool isHidden = SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+		if(std::exchange(rests, isHidden) != isHidden)
+			PauseSoundDevice(isHidden);
+		if(isHidden) {
+			SDL_WaitEventTimeout(nullptr, 200);
+			continue;
 		}
 		if(replay)
 			replay->Feed(frame, size.y);
@@ -102,6 +123,8 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 	}
 	if(!Program::HasFailed())
 		Master_World::SaveBetweenTiles();
+	if(!Store().Flush())
+		Tell(unsaved);
 	Stage::Clear();
 	CloseSoundDevice();
 }
@@ -111,6 +134,7 @@ int main(int count, char **words)
 	bool hasWindow = false;
 	try {
 		const Options options = Options::Read(count, words);
+		SetLogShown(options.log);
 		hasWindow = !options.headless && !options.help;
 		if(options.help) {
 			std::fputs(Options::usage, stdout);
@@ -145,6 +169,12 @@ int main(int count, char **words)
 			play(options, replay);
 		}
 		return Program::HasFailed() ? 1 : 0;
+	} catch(const StartFailure &failure) {
+		const std::string told = Told(WordsFor(failure.reason), failure.what());
+		std::fprintf(stderr, "%s\n", told.c_str());
+		if(hasWindow)
+			SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Seven Floors", told.c_str(), nullptr);
+		return 1;
 	} catch(const std::exception &failure) {
 		std::fprintf(stderr, "sevenfloors: %s\n", failure.what());
 		if(hasWindow) // whose player may see no terminal

@@ -15,10 +15,14 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
   --console   is for those who build the game: a button for commands such as /FLOOR 3, /BATTLE 101, /EVENT 12,
               /SHOP or /GET GOLD 500 (src/devtools lists them all). Left Shift and the arrows change the speed,
               left Ctrl and Space save a picture
+  --log       shows in the terminal what the game notes down; without a window it always does
   --scene     begins in a scene made to try something: AnimationTest, ToolTipTest or NicknameTest
   --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
   --frames    how many frames that takes
   --shot      writes a picture of the last one
+
+The account and the run in progress are kept in ~/.local/share/sevenfloors (in $XDG_DATA_HOME/sevenfloors, if that is
+set).
 )";
 
 template <class Number> static Number Whole(std::string_view text, Number least, Number most, const std::string &what)
@@ -43,7 +47,9 @@ Options Options::Read(int count, char **words)
 		if(word == "--help") {
 			options.help = true;
 		} else if(word == "--headless") {
-			options.headless = true;
+			options.headless = options.log = true;
+		} else if(word == "--log") {
+			options.log = true;
 		} else if(word == "--console") {
 			options.console = true;
 		} else if(word == "--scene") {

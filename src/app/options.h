@@ -12,6 +12,7 @@ struct Options {
 	std::string input;     // what is tapped and typed, see engine/input.h
 	std::string scene = "Entry"; // where it begins
 	std::optional<unsigned> seed;
+	bool log = false;     // is shown in the terminal
 	bool console = false; // see devtools/console.h
 	std::string language = "KR"; // of the texts
 	int width = 1280, height = 720;

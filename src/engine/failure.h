@@ -19,6 +19,12 @@ struct DataError : std::runtime_error {
 	}
 };
 
+// What keeps the game from beginning, with what the system says about it.
+struct StartFailure : std::runtime_error {
+	enum Reason { IsRunning, NoFolder, DiskFull, NoScreen } reason;
+	StartFailure(Reason reason, const std::string &what) : std::runtime_error(what), reason(reason) {}
+};
+
 // Runs a step; says whether it came to its end.
 template <class Step> bool Guarded(Step &&step)
 {

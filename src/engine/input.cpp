@@ -147,10 +147,12 @@ void Input::Feed(const SDL_Event &event, Vec2 frameSize)
 		Feed({InputEvent::Compose, {}, Key::None, event.edit.text});
 		break;
 	case SDL_WINDOWEVENT:
-		// Keys let go elsewhere are never heard of.
-		if(event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+		// What is let go elsewhere is never heard of.
+		if(event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
 			for(const Key key : state.held)
 				Feed({InputEvent::KeyUp, {}, key});
+			Feed({InputEvent::LetGo, state.pointer});
+		}
 		break;
 	}
 }
@@ -164,6 +166,7 @@ void Input::BeginFrame()
 		switch(event.kind) {
 		case InputEvent::Press:
 		case InputEvent::Release:
+		case InputEvent::LetGo:
 			state.pointerDown = event.kind == InputEvent::Press;
 			[[fallthrough]];
 		case InputEvent::Move:

@@ -43,6 +43,7 @@ struct InputEvent {
 		Move,
 		Press,
 		Release,
+		LetGo, // of whatever is pressed, without a tap
 		Wheel,
 		KeyDown, // again and again while a key is held
 		KeyUp,

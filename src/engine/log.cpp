@@ -13,12 +13,13 @@ std::vector<std::weak_ptr<LogListener>> &Listeners()
 	return listeners;
 }
 
-bool infoLogged = true;
+bool infoLogged = true, isShown = true;
 
 void Write(LogLevel level, std::string_view text)
 {
 	static constexpr const char *marks[] = {"", "error: ", "exception: "};
-	std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+	if(isShown)
+		std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
 
 	// A listener may log, listen or stop listening itself, so the present ones are held while they hear this line.
 	std::vector<std::shared_ptr<LogListener>> now;
@@ -44,6 +45,7 @@ void LogException(const std::exception &failure) { Write(LogLevel::Exception, fa
 
 bool InfoLogged() { return infoLogged; }
 void SetInfoLogged(bool on) { infoLogged = on; }
+void SetLogShown(bool on) { isShown = on; }
 
 std::shared_ptr<void> ListenToLog(LogListener listener)
 {

@@ -1,4 +1,4 @@
-// What the program says about itself. Lines go to standard error and to every listener.
+// What the program says about itself. Lines go to every listener and, for those who build the game, to standard error.
 #pragma once
 
 #include <exception>
@@ -19,6 +19,7 @@ void LogException(const std::exception &failure);
 // While info lines are off, code on a hot path can skip putting its texts together.
 bool InfoLogged();
 void SetInfoLogged(bool on);
+void SetLogShown(bool on); // on standard error
 
 // Hears every line until the returned token is dropped.
 using LogListener = std::function<void(LogLevel, std::string_view)>;

@@ -6,6 +6,7 @@
 #include "engine/failure.h"
 #include "engine/template.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -210,6 +211,42 @@ TEST_F(Drawing, AFrameDoesNotDependOnThoseBefore)
 				different += !(painter.PixelAt(x, y) == fresh.PixelAt(x, y));
 		ASSERT_EQ(different, 0) << "frame " << frame;
 	}
+}
+
+// Only what has changed is sent to a window, which must show the same as one that was sent everything.
+TEST_F(Drawing, AWindowShowsTheWholeFrame)
+{
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+	const Text text("가나 12", {.size = 30});
+	const auto Draw = [&text](Painter &onto, float at) {
+		onto.Begin(400, 200, blue);
+		onto.Draw(GetPicture("Panel"), {{0, 0}, {70, 50}}, Affine::From({at, at / 2}, at, {1, 1}));
+		onto.Draw(text, {}, Affine::From({200 - at / 2, 90}, 0, {1, 1}));
+	};
+	for(const int width : {400, 600, 800}) {
+		const std::unique_ptr<SDL_Window, void (*)(SDL_Window *)> window(
+		    SDL_CreateWindow("", 0, 0, width, width / 2, 0), SDL_DestroyWindow);
+		const auto Shown = [&window] {
+			const SDL_Surface *surface = SDL_GetWindowSurface(window.get());
+			const auto *first = static_cast<const char *>(surface->pixels);
+			return std::string(first, first + surface->h * surface->pitch);
+		};
+		Painter again;
+		for(const float at : {30.f, 45.f, 300.f}) {
+			Draw(again, at);
+			again.Show(window.get());
+		}
+		const std::string changed = Shown();
+		Painter fresh;
+		Draw(fresh, 300);
+		fresh.Show(window.get());
+		EXPECT_EQ(changed, Shown()) << width;
+		const auto *corner = reinterpret_cast<const uint8_t *>(changed.data());
+		EXPECT_EQ(corner[0], 255) << "blue";
+		EXPECT_EQ(corner[2], 0) << "red";
+	}
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 TEST_F(Drawing, SavesWhatCanBeSeen)

@@ -10,6 +10,7 @@
 #include "engine/ui/toggle.h"
 #include "player.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -181,6 +182,24 @@ TEST_F(WidgetsTest, APressIsLostWithItsWidget)
 		player::Release();
 		EXPECT_EQ(Heard().find("release"), std::string::npos) << destroyed;
 	}
+}
+
+// The finger may come up over another window, and nobody says so here.
+TEST_F(WidgetsTest, APressIsLetGoWithTheWindow)
+{
+	Object &object = Box({0, 0}, {100, 100});
+	object.Add<TouchArea>();
+	object.Add<Ear>();
+	player::Press(object);
+	SDL_Event event{};
+	event.type = SDL_WINDOWEVENT;
+	event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+	Input::Feed(event, {1280, 720});
+	player::Wait();
+	EXPECT_TRUE(Heard().ends_with("lost "));
+	player::Press(object);
+	player::Release();
+	EXPECT_TRUE(Heard().ends_with("click "));
 }
 
 TEST_F(WidgetsTest, AClickMayTakeItsButtonAway)

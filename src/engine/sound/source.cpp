@@ -5,6 +5,8 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -28,6 +30,25 @@ struct SoundBuffer {
 	}
 };
 
+// Sound libraries explain at length on standard error why they find no device.
+class Hushed {
+public:
+	Hushed() : before(dup(STDERR_FILENO))
+	{
+		const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+		dup2(nowhere, STDERR_FILENO);
+		close(nowhere);
+	}
+	~Hushed()
+	{
+		dup2(before, STDERR_FILENO);
+		close(before);
+	}
+
+private:
+	int before;
+};
+
 // The device with everything it plays.
 class Speaker {
 public:
@@ -37,6 +58,8 @@ public:
 
 	bool Open()
 	{
+		const Hushed hushed;
+		setenv("ALSOFT_LOGLEVEL", "0", 0);
 		device = alcOpenDevice(nullptr);
 		context = device ? alcCreateContext(device, nullptr) : nullptr;
 		if(context && alcMakeContextCurrent(context))
@@ -63,6 +86,33 @@ public:
 		if(device)
 			alcCloseDevice(std::exchange(device, nullptr));
 	}
+
+	void Pause(bool on) const
+	{
+		if(const auto change = reinterpret_cast<void (*)(ALCdevice *)>(
+		       alcGetProcAddress(device, on ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+		   IsOpen() && change)
+			change(device);
+	}
+
+	// A sound server may end, and begin again; what was playing then goes on.
+	void LookForDevice(float realSeconds)
+	{
+		constexpr float pause = 3;
+		sinceLook += realSeconds;
+		if(!isWanted || sinceLook < pause)
+			return;
+		sinceLook = 0;
+		constexpr ALCenum isConnected = 0x313;
+		ALCint isThere = IsOpen();
+		if(isThere && alcIsExtensionPresent(device, "ALC_EXT_disconnect"))
+			alcGetIntegerv(device, isConnected, 1, &isThere);
+		if(isThere)
+			return;
+		Close();
+		Open();
+	}
+	bool isWanted = false;
 
 	// Gives a sounding its voice, as soon as its samples are made.
 	void Start(AudioSource::Sounding &sounding)
@@ -158,6 +208,7 @@ private:
 	ALCcontext *context = nullptr;
 	std::map<std::shared_ptr<const SoundRecipe>, SoundBuffer> buffers;
 	std::vector<AudioSource::Sounding> fading;
+	float sinceLook = 0;
 };
 
 // Never destroyed: sources may live as long as the program.
@@ -272,6 +323,7 @@ void AudioSource::Step(float seconds)
 
 void StepSounds(float realSeconds)
 {
+	speaker.LookForDevice(realSeconds);
 	for(AudioSource *source : speaker.sources)
 		source->Step(realSeconds);
 	speaker.Sweep();
@@ -279,12 +331,19 @@ void StepSounds(float realSeconds)
 
 bool OpenSoundDevice()
 {
+	speaker.isWanted = true;
 	if(speaker.IsOpen() || speaker.Open())
 		return true;
 	LogError("There is no sound device; the game is silent");
 	return false;
 }
 
-void CloseSoundDevice() { speaker.Close(); }
+void PauseSoundDevice(bool on) { speaker.Pause(on); }
+
+void CloseSoundDevice()
+{
+	speaker.isWanted = false;
+	speaker.Close();
+}
 
 }

@@ -57,8 +57,9 @@ private:
 	std::vector<Sounding> soundings;
 };
 
-// Says whether there is a device; without one the game is silent.
+// Says whether there is a device. Without one the game is silent, until one comes or comes back.
 bool OpenSoundDevice();
+void PauseSoundDevice(bool on); // nothing is heard, and time stands still for what is playing
 void CloseSoundDevice();
 
 // Called by the frame loop.

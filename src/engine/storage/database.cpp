@@ -1,7 +1,5 @@
 #include "engine/storage/database.h"
 
-#include "engine/log.h"
-
 #include <sqlite3.h>
 
 #include <cstdlib>
@@ -125,13 +123,19 @@ void SetAside(const fs::path &path, const std::string &damage)
 		fs::rename(path.string() + log, to + log);
 }
 
+StartFailure CantUse(const fs::path &path, const DatabaseFailure &failure)
+{
+	return {failure.code == SQLITE_FULL ? StartFailure::DiskFull : StartFailure::NoFolder,
+	        path.string() + ": " + failure.what()};
+}
+
 void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 {
 	if(failure.code == SQLITE_BUSY)
-		throw std::runtime_error("the game is running already");
+		throw StartFailure(StartFailure::IsRunning, "the game is running already");
 	// Our statements never change, so SQLite only finds an error in one when the file has other tables.
 	if(failure.code != SQLITE_CORRUPT && failure.code != SQLITE_NOTADB && failure.code != SQLITE_ERROR)
-		throw std::runtime_error(path.string() + " can't be used: " + failure.what());
+		throw CantUse(path, failure);
 	SetAside(path, failure.what());
 }
 }

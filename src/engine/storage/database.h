@@ -1,6 +1,8 @@
 // SQLite as far as the game uses it: a file of tables, and statements that run on it.
 #pragma once
 
+#include "engine/failure.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <memory>
@@ -93,6 +95,7 @@ void SetAside(const std::filesystem::path &path, const std::string &damage);
 // The same where a database has failed. Only what the file holds may be at fault: everything else, such as a disk that
 // fails or another game that is running, is thrown on for the player to read.
 void SetAsideDamaged(const std::filesystem::path &path, const DatabaseFailure &failure);
+StartFailure CantUse(const std::filesystem::path &path, const DatabaseFailure &failure); // says why
 // Whether that has happened since this was last asked, for the player to be told.
 bool TakeNewsOfDamage();
 

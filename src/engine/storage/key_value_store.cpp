@@ -114,10 +114,10 @@ KeyValueStore::KeyValueStore(const fs::path &file)
 		} catch(const DatabaseFailure &failure) {
 			LogError(paths[i].string() + ": " + failure.what());
 			files[i].reset();
+			if(!files[0] && i == 1)
+				throw CantUse(paths[i], failure);
 		}
 	}
-	if(!files[0] && !files[1])
-		throw std::runtime_error(file.string() + " can't be written");
 }
 
 KeyValueStore::~KeyValueStore() { Flush(); }

@@ -1,5 +1,8 @@
 #include "engine/storage/player_data.h"
 
+#include "engine/failure.h"
+
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 
 #include <stdexcept>
@@ -20,7 +23,11 @@ PlayerData &Current()
 
 const std::filesystem::path &Made(const std::filesystem::path &folder)
 {
-	std::filesystem::create_directories(folder);
+	try {
+		std::filesystem::create_directories(folder);
+	} catch(const std::filesystem::filesystem_error &failure) {
+		throw StartFailure(StartFailure::NoFolder, folder.string() + ": " + failure.code().message());
+	}
 	return folder;
 }
 
@@ -43,7 +50,7 @@ std::filesystem::path PlayerFolder()
 {
 	char *found = SDL_GetPrefPath("", "sevenfloors");
 	if(!found)
-		throw std::runtime_error("no folder for the player's data");
+		throw StartFailure(StartFailure::NoFolder, SDL_GetError());
 	const std::filesystem::path folder = found;
 	SDL_free(found);
 	return folder;

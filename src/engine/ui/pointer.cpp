@@ -238,6 +238,8 @@ void Pointer::Step()
 			Press(event.position);
 		else if(event.kind == InputEvent::Release)
 			Release(event.position);
+		else if(event.kind == InputEvent::LetGo)
+			LetGo();
 		else if(event.kind == InputEvent::Wheel)
 			Wheel(event.position.y);
 		// Of many small moves only the place where they end counts.

@@ -153,7 +153,7 @@ engine::Database OpenOrRepair(const fs::path &path)
 			return books;
 		} catch(const engine::DatabaseFailure &failure) {
 			if(isNew)
-				throw std::runtime_error(path.string() + ": " + failure.what());
+				throw engine::CantUse(path, failure);
 			engine::SetAsideDamaged(path, failure);
 		}
 	}

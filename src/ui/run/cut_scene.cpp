@@ -44,7 +44,7 @@ private:
 	Routine Remember(Memory memory);
 
 	engine::Child<engine::Object> _intro{this, "Intro"}, _dialogSpace{this, "Memory"};
-	engine::Child<engine::Image> _before{this, "Intro/Before"}, _picture{this, "Intro/Picture"};
+	engine::Child<engine::Image> _before{this, "Intro/Pictures/Before"}, _picture{this, "Intro/Pictures/Picture"};
 	engine::Child<engine::Label> _txtNarration_Mid{this, "Intro/Middle"}, _txtNarration_Low{this, "Intro/Low"};
 	engine::Child<Graphic_EventTextBubble> _textBubble_Left{this, "Memory/Words/Left"},
 	    _textBubble_Right{this, "Memory/Words/Right"};

@@ -54,9 +54,9 @@ private:
 	Routine Line(int line);
 	Routine Add(int line, int lineFeeds = 2);
 
-	engine::Child<engine::Image> _sceneImage1{this, "Pictures/1"}, _sceneImage2{this, "Pictures/2"};
+	engine::Child<engine::Image> _sceneImage1{this, "Backdrop/Pictures/1"}, _sceneImage2{this, "Backdrop/Pictures/2"};
 	engine::Child<engine::Image> _stillness{this, "Stillness"}; // behind the pictures, for when they have faded
-	engine::Child<engine::Object> _pictures{this, "Pictures"};
+	engine::Child<engine::Object> _pictures{this, "Backdrop/Pictures"};
 	engine::Child<TypingText> _txtNarrate{this, "Story"};
 	engine::Child<engine::Button> _btnNext{this, "Next"};
 	engine::Image *_currentShowingImage = nullptr;
