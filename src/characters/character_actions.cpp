@@ -254,7 +254,8 @@ void Data_Character::SetEscape(bool excludeFromAlly)
 	if(excludeFromAlly && characterSide == CharacterSide::Ally)
 		Party::RemoveAlly(this);
 	Dispose();
-	Master_Combat::GlobalCommand::SetEscapeCharacter(characterSide, characterOrder);
+	if(Master_Combat::Datas::GetCharacter(characterSide, characterOrder) == this) // and nobody who has come since
+		Master_Combat::GlobalCommand::SetEscapeCharacter(characterSide, characterOrder);
 	Bus::CallOn도망(this);
 }
 

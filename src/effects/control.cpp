@@ -83,7 +83,8 @@ static void 수호자(Effect &self)
 static void 당황(Effect &self)
 {
 	self.OnMine(Bus::on스킬사용할예정_당황체크, [](Who *, Data_Skill *skill, Data_CombatTarget *target) {
-		const bool isEmptyPlace = !target->singleTarget; // nobody there to take for somebody else
+		// Where nobody stands, or whoever did has fallen, there is nobody to take for somebody else.
+		const bool isEmptyPlace = !target->singleTarget || !target->singleTarget->IsAvailable();
 		if(target->targetType != Select::SelectSingle || isEmptyPlace || skill->Has(SkillProperty::당황효과를받지않음))
 			return;
 		if(Who *somebody = GetRandomAvailableCharacter(target->targetSide, nullptr, true))

@@ -101,6 +101,8 @@ static constexpr ConsumableRow Call(ConsumableID id)
 	        [](Consumable &, Target &target) {
 		        const Ref<Who> newcomer = Master_Combat::GlobalCommand::CreateNewCharacterAt(
 		            target.targetSide, angel, target.targetIndex, Befriend, true);
+		        if(!newcomer)
+			        return;
 		        Global_VfxPool::Instance->LoadOneShotVfx(gate, target.targetPosition->pos());
 		        Global_AsyncDelegate::InvokeDelay(
 		            [newcomer] {

@@ -30,6 +30,12 @@ void Settle(const Ref<Data_Character> &character, int index)
 	}
 }
 
+// Somebody else may have come there since a character fell.
+bool HasPlace(const Data_Character &character)
+{
+	return Datas::GetCharacter(character.characterSide, character.characterOrder) == &character;
+}
+
 bool CanBeMoved(const Ref<Data_Character> &character)
 {
 	return !character || character->IsDisposed() ||
@@ -40,7 +46,7 @@ bool CanBeMoved(const Ref<Data_Character> &character)
 
 Moved MoveCharacterOrder(Data_Character *mover, int 도착지점)
 {
-	if(CombatInstance::_isRestPhase)
+	if(CombatInstance::_isRestPhase || !HasPlace(*mover))
 		return {};
 	Moved moved{mover};
 	Places &places = CombatInstance::PlacesOf(mover->characterSide);
@@ -59,7 +65,7 @@ Moved MoveCharacterOrder(Data_Character *mover, int 도착지점)
 
 void MoveCharacterOrder_WithoutSwap(Data_Character *mover, int 도착지점)
 {
-	if(CombatInstance::_isRestPhase)
+	if(CombatInstance::_isRestPhase || !HasPlace(*mover) || Datas::GetIfAvailable(mover->characterSide, 도착지점))
 		return;
 	const Ref<Data_Character> keep = mover;
 	CombatInstance::PlacesOf(mover->characterSide).at(mover->characterOrder) = nullptr;
@@ -113,6 +119,10 @@ Ref<Data_Character> PlaceNewCharacter(CharacterSide side, int index, Data_Charac
 Data_Character *CreateNewCharacterAt(CharacterSide side, CharacterID id, int place, const OnCreated &onCreated,
                                      bool addToTurnList)
 {
+	if(Datas::GetIfAvailable(side, place)) // somebody was quicker
+		place = Datas::GetEmptyPlace(side);
+	if(place < 0)
+		return nullptr;
 	const Ref<Data_Character> character = Global_CharacterDataGenerator::GetCharacterData(id);
 	if(!character)
 		return nullptr;

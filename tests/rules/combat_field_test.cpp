@@ -110,6 +110,20 @@ TEST_F(Field, OthersMakeRoomForWhoMoves)
 	EXPECT_EQ(Enemies(), "01.");
 }
 
+TEST_F(Field, NobodyTakesThePlaceOfWhoStands)
+{
+	Fill();
+	EXPECT_EQ(Put(1), nullptr) << "there is no room";
+	all[1]->ApplyCombatDead(false);
+	const Ref<Data_Character> fallen = all[1];
+	all[1] = Put(0); // where nobody has fallen
+	EXPECT_EQ(Enemies(), "012");
+	EXPECT_TRUE(GlobalCommand::MoveCharacterOrder(fallen.get(), 2).empty());
+	GlobalCommand::MoveCharacterOrder_WithoutSwap(all[0], 2);
+	fallen->SetEscape(false);
+	EXPECT_EQ(Enemies(), "012");
+}
+
 TEST_F(Field, IsMixedUpUnlessSomebodyStandsFirm)
 {
 	Fill();

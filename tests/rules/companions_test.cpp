@@ -277,6 +277,7 @@ TEST_F(Companions, ComeWhenCalledAndLeaveNothingBehind)
 TEST_F(Companions, BurstWhenFullOfSouls)
 {
 	const auto turnOf = [](MushState color, int souls) {
+		Master_Combat::CombatInstance::Enemies().at(1) = nullptr; // the one before makes room
 		const Ref<Data_Character> pumpkin = Master_Combat::GlobalCommand::CreateNewCharacterAt(
 		    CharacterSide::Enemy, CharacterID::Pumpkinroam, 1, nullptr, false);
 		pumpkin->InitRandomSeed(Global_Random::CreateInstance());

@@ -218,8 +218,9 @@ static Node 역천의비술(Skill &self, Who *user, Target *target)
 	if(!risen)
 		return art;
 	if(Party::HasEmptyAllySlot()) {
+		const int standsAt = risen->characterOrder;
 		Party::ForceAddNewAlly(risen, false);
-		risen->characterOrder = place; // the party has places of its own
+		risen->characterOrder = standsAt; // the party has places of its own
 	}
 	return art->AddSubEntity(Shows(ActiveEntity::역천의비술_부활완료, risen), 0);
 }

@@ -70,8 +70,8 @@ static Node 엘리멘탈래빗소환(Skill &self, Who *user, Target *target)
 {
 	Who *rabbit = Master_Combat::GlobalCommand::CreateNewCharacterAt(
 	    user->characterSide, CharacterID::ElementalRabbit, target->targetIndex,
-	    [target](Who *newcomer) {
-		    newcomer->GrantSelf({{EffectID::Inv_래빗컬러, target->targetIndex}});
+	    [](Who *newcomer) {
+		    newcomer->GrantSelf({{EffectID::Inv_래빗컬러, newcomer->characterOrder}});
 	    },
 	    true);
 	const Node call = Use(self, user, rabbit)->Add추상이벤트();
