@@ -6,6 +6,7 @@
 #include "characters/character.h"
 #include "characters/character_factory.h"
 #include "core/ids/artifact_id.h"
+#include "core/ids/character_id.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
 
@@ -177,10 +178,33 @@ Ref<Listener> MakeRootDL(const FightDialogue &dialogue)
 	return maker ? maker(dialogue) : nullptr;
 }
 
+Data_Character *StoryEnemy(int place)
+{
+	static constexpr std::pair<CharacterID, int> people[] = {
+	    {CharacterID::Quen, 1}, // comes after the slayer
+	    {CharacterID::LastrySlayer, 1}, {CharacterID::Leylia, 1}, {CharacterID::Harkins, 1},
+	    {CharacterID::Doctor, 1},       {CharacterID::Gilia, 0},  {CharacterID::Croydon, 2},
+	};
+	for(const auto &[id, home] : people)
+		for(const Ref<Data_Character> &each : Master_Combat::Datas::GetSameSideAll(CharacterSide::Enemy))
+			if(home == place && each && each->characterID() == id)
+				return each.get();
+	return Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, place);
+}
+
+int RoomForStoryEnemy(int place)
+{
+	namespace Datas = Master_Combat::Datas;
+	const int free =
+	    Datas::GetIfAvailable(CharacterSide::Enemy, place) ? Datas::GetEmptyPlace(CharacterSide::Enemy) : -1;
+	return free < 0 ? place : free;
+}
+
 void CallGilia()
 {
 	const Ref<Data_Character> gilia = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Gilia);
-	Master_Combat::GlobalCommand::PlaceNewCharacter(CharacterSide::Enemy, 0, gilia.get(), true, false);
+	Master_Combat::GlobalCommand::PlaceNewCharacter(CharacterSide::Enemy, RoomForStoryEnemy(0), gilia.get(), true,
+	                                                false);
 	if(Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet())
 		for(const FightDialogue &dialogue : {FightDialogue{Kind::길리아_페이즈변환, "DLEVENT_150020", gilia.get()},
 		                                     FightDialogue{Kind::길리아_사망, "DLEVENT_150030", gilia.get()}})

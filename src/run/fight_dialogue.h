@@ -45,4 +45,8 @@ using RootDLMaker = Ref<Listener> (*)(const FightDialogue &dialogue);
 RootDLMaker RegisterRootDL(RootDLKind kind, RootDLMaker maker); // gives back the one before
 Ref<Listener> MakeRootDL(const FightDialogue &dialogue);        // null for a kind that nobody has registered
 
+// The story knows its people by the place where they stood first; they may have been moved since.
+Data_Character *StoryEnemy(int place);
+int RoomForStoryEnemy(int place); // or elsewhere, if somebody has moved there
+
 void CallGilia(); // into the fight that is on, with what there is to say about her

@@ -11,6 +11,7 @@
 #include "engine/parse.h"
 #include "items/consumable.h"
 #include "run/combat.h"
+#include "run/fight_dialogue.h"
 #include "run/trade.h"
 #include "story/dialogue_loader.h"
 
@@ -94,7 +95,7 @@ static Data_Character *FindEnemy(char which, SpeciesID people, Data_Character *p
 	case '0':
 	case '1':
 	case '2':
-		return Datas::GetCharacter(CharacterSide::Enemy, which - '0');
+		return StoryEnemy(which - '0');
 	case 'a':
 		return First(ofPeople);
 	case 'e':

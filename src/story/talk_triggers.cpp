@@ -67,7 +67,7 @@ bool HasCaptive(Who *, Who *)
 }
 void UncoverTheCaptain()
 {
-	if(Who *captain = Datas::GetCharacter(CharacterSide::Enemy, 2))
+	if(Who *captain = StoryEnemy(2))
 		captain->ActMyself()->Add효과제거(EffectID::보호됨)->ApplyDataAndGraphic();
 }
 

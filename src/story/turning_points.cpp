@@ -8,6 +8,7 @@
 #include "core/ids/artifact_id.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
+#include "run/fight_dialogue.h"
 
 using 유물 = Global_CampaignData::유물;
 namespace Command = Master_Combat::GlobalCommand;
@@ -52,6 +53,6 @@ void TurningPoint::JoinEnemies(Data_Character &guest)
 	guest.ClearDispose();
 	guest.characterSide = CharacterSide::Enemy;
 	guest.OnCreatedDuringCombat(-1);
-	Command::PlaceNewCharacter(CharacterSide::Enemy, 1, &guest, true, false, guest.graphic);
+	Command::PlaceNewCharacter(CharacterSide::Enemy, RoomForStoryEnemy(1), &guest, true, false, guest.graphic);
 	Bus::CallOn전투중캐릭터생성(&guest);
 }

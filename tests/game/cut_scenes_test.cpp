@@ -3,6 +3,8 @@
 #include "artifacts/artifact.h"
 #include "campaign/account.h"
 #include "campaign/artifacts.h"
+#include "characters/character.h"
+#include "characters/figure.h"
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/ending_type.h"
@@ -15,6 +17,7 @@
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
 #include "story/cut_scenes.h"
+#include "story/talk_lines.h"
 
 using Instance = Master_Combat::CombatInstance;
 using 유물 = Global_CampaignData::유물;
@@ -101,6 +104,18 @@ TEST_F(CutScenes, LeaveTheFightAsTheyShould)
 		Meet(each.set);
 		EXPECT_EQ(Play(each.key, each.answer), each.left) << each.key;
 	}
+}
+
+// Its own blaster has moved it to the back.
+TEST_F(CutScenes, FindTheSlayerWhereItFell)
+{
+	Meet(5600);
+	const Ref<Data_Character> slayer = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1);
+	Master_Combat::GlobalCommand::MoveCharacterOrder(slayer.get(), 2);
+	EXPECT_EQ(TalkLines::화자추출("<x_1>", nullptr), slayer);
+	유물::AddNew유물(ArtifactID::고풍스러운뱅글, false, false);
+	EXPECT_EQ(Play("LSKILL", 1), "LastrySlayer bangle ");
+	EXPECT_FALSE(slayer->graphic->GetObject().IsActive());
 }
 
 TEST_F(CutScenes, EndWithoutTheirActors)

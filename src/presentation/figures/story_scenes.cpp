@@ -32,9 +32,9 @@ using enum CharacterSide;
 
 // --- who is there
 
-static Who *Boss() { return GetCharacter(Enemy, 1); }
-static Who *Gilia() { return GetCharacter(Enemy, 0); }
-static Who *Croydon() { return GetCharacter(Enemy, 2); }
+static Who *Boss() { return StoryEnemy(1); }
+static Who *Gilia() { return StoryEnemy(0); }
+static Who *Croydon() { return StoryEnemy(2); }
 static Who *Guest() { return GetCutSceneCharacter(0); }
 
 Graphic_Character *FigureOf(const Who *who) { return who ? Graphic_Character::Of(who) : nullptr; }
