@@ -1,5 +1,6 @@
 #include "artifacts/artifact.h"
 
+#include "campaign/saved_text.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
 #include "core/tables/data_sheet_loader.h"
@@ -81,7 +82,7 @@ void Artifact::OnGetArtifact()
 void Artifact::ApplyCombat유물수치변동(ActiveEntity *action, int dataIndex)
 {
 	DataEntity &datum = *action->GetData(dataIndex);
-	datum.유물변화 = {value, value + datum.FinalValue()};
+	datum.유물변화 = {value, Kept(static_cast<long long>(value) + datum.FinalValue())};
 	value = datum.유물변화.after;
 	if(row.onValueChange)
 		row.onValueChange(*this, datum.유물변화.before, value);
@@ -90,7 +91,7 @@ void Artifact::ApplyCombat유물수치변동(ActiveEntity *action, int dataIndex
 void Artifact::ApplyWorld유물수치변동(int deltaValue)
 {
 	const int before = value;
-	value += deltaValue;
+	value = Kept(static_cast<long long>(value) + deltaValue);
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_On유물수치변동, row.id, value);
 	if(row.onValueChange)
 		row.onValueChange(*this, before, value);

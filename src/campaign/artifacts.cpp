@@ -161,7 +161,7 @@ void 유물::금화::Add(int amount, bool needRefreshUI, bool needSFX)
 	Bus::CallOnCalc금화획득량(&gain);
 	Bus::CallOn금화획득할예정(&gain);
 	const int more = gain.FinalValue();
-	state.gold->value += more;
+	state.gold->value = Kept(static_cast<long long>(state.gold->value) + more);
 	누적기록::AddTotalGold(more);
 	Bus::CallOn금화획득(more);
 	if(!needRefreshUI)

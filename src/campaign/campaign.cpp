@@ -33,6 +33,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+#include <array>
 #include <ctime>
 
 using namespace Global_CampaignData;
@@ -59,6 +61,36 @@ static void LoadMode()
 	캠페인모드 = SavedFields(mode, ',', 1).Member<CampaignMode>(0);
 }
 
+// What a member still has from its last fight goes, and its maximum is what the party makes of it now.
+static void LayDown(Data_Character &member)
+{
+	member.effectList.Clear(true);
+	member.현재방어도 = 0;
+	member.랜덤_데들리 = nullptr;
+	if(member.전투스킬셋)
+		for(const Ref<Data_Skill> &skill : member.전투스킬셋->GetAllSkills())
+			skill->InitRandomSeed(nullptr);
+	Bus::CallOn최대생명력변동(&member);
+	member.최대생명력();
+}
+
+// Until everything is back that gives the party more life, it would seem to have too much, and lose it.
+static std::array<int, 3> savedLife;
+static void LoadParty()
+{
+	캐릭터::LoadLastCampaign();
+	std::ranges::transform(캐릭터::allies(), savedLife.begin(),
+	                       [](const Ref<Data_Character> &member) { return member ? member->현재생명력 : 0; });
+}
+static void RestoreLife()
+{
+	for(std::size_t place = 0; place < savedLife.size(); ++place)
+		if(const Ref<Data_Character> &member = 캐릭터::allies()[place]) {
+			member->현재생명력 = savedLife[place];
+			LayDown(*member);
+		}
+}
+
 static void LoadModules()
 {
 	static constexpr struct {
@@ -67,7 +99,7 @@ static void LoadModules()
 	} modules[] = {{"mode", LoadMode},
 	               {"artifact pools", 유물::LoadArtifactPool},
 	               {"item pools", 소모품::ConstructCounsumable},
-	               {"party", 캐릭터::LoadLastCampaign},
+	               {"party", LoadParty},
 	               {"pools", 소모품::UpdateCharacterPool},
 	               {"skill tree", 스킬트리::LoadLastCampaign},
 	               {"artifacts", 유물::LoadLastCampaign},
@@ -79,7 +111,8 @@ static void LoadModules()
 	               {"oaths", 대헌장::LoadLastCampaign},
 	               {"achievements", LoadAchievements},
 	               {"expansions", 추가컨텐츠::LoadLastCampaign},
-	               {"statistics", 누적기록::LoadLastCampaign}};
+	               {"statistics", 누적기록::LoadLastCampaign},
+	               {"life", RestoreLife}};
 	for(const auto &[name, load] : modules)
 		try {
 			load();
@@ -191,6 +224,11 @@ void Global_CampaignData::LineUp()
 	::LineUp(시련::advList());
 	::LineUp(대헌장::cartaList());
 	CampaignAccount::Instance->LineUp();
+	for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
+		skill->InitRandomSeed(nullptr);
+	for(const Ref<Data_Character> &member : 캐릭터::allies())
+		if(member)
+			LayDown(*member);
 }
 
 // What couldn't be written waits for the next save, and is lost if the program ends before.

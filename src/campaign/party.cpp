@@ -218,6 +218,7 @@ void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
 	if(place < 0)
 		return TurnAway(target); // whoever stands nowhere must not act
 	Put(place, target);
+	Bus::CallOn최대생명력변동(target); // the party gives it more
 	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target)) {
 		if(스킬셋생성필요)
 			동료스킬::OnAddNewAlly_NeedCreateSkillSet(companion);
@@ -313,7 +314,7 @@ void Party::AllyExpUp(Data_Character *target, int amount)
 
 void Party::UseStamina(int value)
 {
-	state.stamina -= value;
+	state.stamina = Kept(static_cast<long long>(state.stamina) - value);
 	전역효과::Set기력효과(state.stamina);
 	Bus::CallOn기력소모(state.stamina);
 	누적기록::AddConsumedStamina(value);
@@ -322,7 +323,7 @@ void Party::UseStamina(int value)
 
 void Party::RestoreStamina(int value)
 {
-	state.stamina += value;
+	state.stamina = Kept(static_cast<long long>(state.stamina) + value);
 	전역효과::Set기력효과(state.stamina);
 	누적기록::AddTotalStamina(value);
 	UI::Call_UIEvent(UIEventID::World_On스테미너변동, value);

@@ -5,6 +5,7 @@
 #include "core/enum_names.h"
 #include "core/text.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,7 +13,9 @@
 enum class SaveDataKey : int;
 
 std::string LoadSlot(SaveDataKey key); // a missing one is a failure
-// No number of a run comes near the limits, where it could no longer be added to.
+// Whatever a run keeps stops here, far from the limits, where it could no longer be added to.
+inline constexpr int mostKept = 99'999'999;
+inline int Kept(long long number) { return static_cast<int>(std::clamp<long long>(number, -mostKept, mostKept)); }
 void RefuseHugeNumbers(std::string_view text);
 
 class SavedFields {

@@ -89,12 +89,14 @@ void StartClock()
 
 // --- counting
 
-void 누적기록::AddTotalSP(int value) { run.totalSP += value; }
-void 누적기록::AddConsumedSP(int value) { run.consumedSP += value; }
-void 누적기록::AddTotalStamina(int value) { run.totalStamina += value; }
-void 누적기록::AddConsumedStamina(int value) { run.consumedStamina += value; }
-void 누적기록::AddTotalGold(int value) { run.totalGold += value; }
-void 누적기록::AddConsumedGold(int value) { run.consumedGold += value; }
+static void Add(int &sum, int value) { sum = Kept(static_cast<long long>(sum) + value); }
+
+void 누적기록::AddTotalSP(int value) { Add(run.totalSP, value); }
+void 누적기록::AddConsumedSP(int value) { Add(run.consumedSP, value); }
+void 누적기록::AddTotalStamina(int value) { Add(run.totalStamina, value); }
+void 누적기록::AddConsumedStamina(int value) { Add(run.consumedStamina, value); }
+void 누적기록::AddTotalGold(int value) { Add(run.totalGold, value); }
+void 누적기록::AddConsumedGold(int value) { Add(run.consumedGold, value); }
 void 누적기록::AddDate(int value) { run.date += value; }
 
 void 누적기록::UpdateData(TileType type)

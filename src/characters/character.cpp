@@ -3,6 +3,7 @@
 
 #include "campaign/artifacts.h"
 #include "campaign/party.h"
+#include "campaign/saved_text.h"
 #include "campaign/statistics.h"
 #include "characters/figure.h"
 #include "core/enum_names.h"
@@ -96,7 +97,7 @@ void Data_Character::Calc최대생명력()
 {
 	DataEntity hp = DataEntity::고유데이터(최대생명력_Default);
 	Bus::CallOnCalc최대생명력(this, &hp);
-	maxHP = std::max(hp.FinalValue_Ceil(), 1);
+	maxHP = std::clamp(hp.FinalValue_Ceil(), 1, mostKept);
 	현재생명력 = std::min(현재생명력, maxHP);
 }
 
@@ -284,6 +285,7 @@ void Data_Character::Bind()
 	   [this](Data_Character *dying, ActiveEntity *cause, int index) { OnDead(dying, cause, index); });
 	On(Bus::on전투시작전_초기화, [this] {
 		effectList.Clear(true);
+		현재방어도 = 0; // what was won after the last fight's end
 		progress.IsCalled = false;
 		if(characterSide == CharacterSide::Enemy)
 			SetFullHP();
@@ -350,6 +352,7 @@ void Data_Character::ClearDispose()
 	for(const EffectID id : row.innate)
 		AddInnateEffect(id);
 	현재방어도 = 0; // like its effects, what it had is gone
+	maxHP = -1;     // nobody told it what has changed since
 	isDisposed = false;
 }
 

@@ -1,6 +1,7 @@
 #include "effects/effect.h"
 
 #include "campaign/party.h"
+#include "campaign/saved_text.h"
 #include "campaign/world.h"
 #include "characters/character.h"
 #include "core/enum_names.h"
@@ -70,7 +71,7 @@ Ref<Effect> Effect::GetNewEffect(EffectID effectID, int effectAmount)
 }
 
 Effect::Effect(const EffectRow &row, int amount)
-    : row(row), amount(Has(row.properties, EffectProperty::중첩가능) ? amount : 1)
+    : row(row), amount(Has(row.properties, EffectProperty::중첩가능) ? Kept(amount) : 1)
 {
 }
 
@@ -98,9 +99,10 @@ std::string Effect::ToString() const
 
 void Effect::Change(int by)
 {
-	amount += by;
-	if(by != 0 && row.onValueChange)
-		row.onValueChange(*this, amount - by, amount);
+	const int before = amount;
+	amount = Kept(static_cast<long long>(amount) + by);
+	if(amount != before && row.onValueChange)
+		row.onValueChange(*this, before, amount);
 }
 
 void Effect::Merge(const Effect &other)

@@ -78,7 +78,7 @@ void EffectList::TryCollectEffect(const Effect &effect)
 		present->Collect(effect);
 		if(present->is효과전부회수됨())
 			TryRemoveEffect(effect.id());
-	} else if(effect.is음수가능()) {
+	} else if(effect.is음수가능() && (effect.amount != 0 || effect.Zeroable())) {
 		Add(effect.Inverse());
 	}
 }

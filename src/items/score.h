@@ -9,6 +9,7 @@
 // items/goal.h has the words for their rules.
 #pragma once
 
+#include "campaign/saved_text.h"
 #include "core/members.h"
 #include "items/goal.h"
 
@@ -35,7 +36,7 @@ struct Score final : Goal {
 	int Points() const;     // what the table says that it is worth
 	int ConditionValue() const override;
 	bool showsValue() const { return row.showsValue; } // beside its name
-	bool isSavable() const { return savable; } // changed since the run was saved
+	bool isSavable() const { return savable; }         // changed since the run was saved
 
 	void Achieve() override;
 	void SetPrevScoreDispose(); // once achieved, the one before it in its chain doesn't count
@@ -52,4 +53,4 @@ private:
 };
 
 // For .scoreValue: the points of the table for each that was counted.
-inline int PointsForEach(const Score &self) { return self.Points() * self.Value(); }
+inline int PointsForEach(const Score &self) { return Kept(static_cast<long long>(self.Points()) * self.Value()); }

@@ -179,12 +179,7 @@ static void FollowUp()
 	if(NullKeyExtension::IsNullKey(event))
 		ExitCombatWithCutSceneCheck();
 	else
-		RunSteps::랜덤이벤트(Key::ExtractIndex(event), [] {
-			if(Instance::PlayerIsDead()) // the event was too much
-				Defeat();
-			else
-				ExitCombatWithCutSceneCheck();
-		});
+		RunSteps::랜덤이벤트(Key::ExtractIndex(event), ExitCombatWithCutSceneCheck);
 }
 
 static Routine GiveRewards(bool isVictory)
@@ -217,6 +212,8 @@ void 전투종료처리()
 void ExitCombatWithCutSceneCheck()
 {
 	StopDeathWatch();
+	if(Instance::PlayerIsDead()) // an event or an item was too much
+		return Defeat();
 	Global_GraphicInterpreter::CancelWait();
 	struct Ending {
 		const char *key;

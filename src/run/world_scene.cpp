@@ -1,5 +1,6 @@
 #include "run/world_scene.h"
 
+#include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/environment.h"
@@ -98,6 +99,7 @@ void Master_World::Camp()
 void Master_World::SaveBetweenTiles()
 {
 	const bool isBetween = Global_SceneManager::CurrentScene() == SceneType::World &&
+	                       !Global_SceneManager::isSceneChanging && // a fight that begins is saved already
 	                       월드::주사위::현재상태 == 월드::주사위::상태::굴리기전 &&
 	                       !SceneHold::IsAny(); // nobody waits to join
 	if(isBetween && !RunSteps::IsCampaignEnding() && 캠페인모드 != CampaignMode::튜토리얼)
@@ -256,6 +258,16 @@ private:
 		Bus::CallOn타일도착_외부효과감소시점(type);
 	}
 
+	// Whoever carries the seed is awaited by somebody, once. The seed itself counts it.
+	static void MeetPeople()
+	{
+		Artifact *seed = 유물::Get활성화된유물(ArtifactID::생명의씨앗);
+		if(!seed || seed->value > 0)
+			return Master_World::EnterCombat(CombatTileType::People);
+		seed->ApplyWorld유물수치변동(1);
+		Master_World::EnterCombat(awaitsTheSeed);
+	}
+
 	void HandleTileEvent(TileType type)
 	{
 		if(RunSteps::IsCampaignEnding())
@@ -272,8 +284,7 @@ private:
 		case TileType::BossMonster:
 			return FightBoss(CombatTileType::Boss);
 		case TileType::People:
-			return 유물::Has활성화된유물(ArtifactID::생명의씨앗) ? Master_World::EnterCombat(2501)
-			                                                     : Master_World::EnterCombat(CombatTileType::People);
+			return MeetPeople();
 		case TileType::Treasure:
 			return Treasure();
 		default:
@@ -373,7 +384,7 @@ private:
 			SaveAll_기본상태();
 	}
 
-	static constexpr int treasureMapEvent = 6020, mimic = 2500;
+	static constexpr int treasureMapEvent = 6020, mimic = 2500, awaitsTheSeed = 2501;
 
 	engine::Weak<UI_SelectDirection> _uiSelectDirection;
 	engine::Weak<Graphic_CameraWork> _graphicCameraWork;

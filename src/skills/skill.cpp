@@ -203,8 +203,8 @@ void Data_Skill::InitRandomSeed(const Ref<Global_Random::RandomClass> &base)
 
 Global_Random::RandomClass *Data_Skill::개별스킬RandomClass()
 {
-	if(!baseRandomClass)
-		throw InWorldException("nothing is left to chance before its owner has fought: " + NameOrNumber(row.id));
+	if(!baseRandomClass) // on the map, when there was no fight since the run was saved
+		baseRandomClass = Global_Random::CreateInstance();
 	if(!ownRandomClass)
 		ownRandomClass = Global_Random::CreateInstance(baseRandomClass.get());
 	return ownRandomClass.get();

@@ -5,6 +5,7 @@
 #include "artifacts/artifact.h"
 #include "campaign/account.h"
 #include "campaign/consumables.h"
+#include "campaign/hero_classes.h"
 #include "campaign/skill_tree.h"
 #include "characters/character_factory.h"
 #include "core/local_save.h"
@@ -110,6 +111,10 @@ private:
 	void Learn()
 	{
 		for(;;) {
+			if(스킬트리::플레이어전직가능()) {
+				const std::vector<CharacterID> next = HeroClass::After(캐릭터::PlayerCharacter()->characterID());
+				캐릭터::UpgradePlayerClass(next[Pick(next.size())]);
+			}
 			std::vector<SkillID> open;
 			for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
 				if(스킬트리::Trainable(skill->id()))
@@ -124,7 +129,9 @@ private:
 	void Find()
 	{
 		const auto &data = Global_DataSheetLoader::Instance();
-		const auto &relics = data.GetAllArtifactIDs();
+		std::vector<ArtifactID> relics = data.GetAllArtifactIDs();
+		for(const HeroClass &each : HeroClass::All()) // brings its own
+			std::erase(relics, each.artifact);
 		const auto &items = data.GetAllConsumableIDs();
 		const Ref<Data_Reward> found[] = {Data_Reward::CreateReward_Artifact(relics[Pick(relics.size())]),
 		                                  Data_Reward::CreateReward_Consumable(items[Pick(items.size())]),
@@ -179,7 +186,9 @@ struct Replay : testing::Test {
 		engine::SeedChance(seed);
 		Chronicle chronicle;
 		Adventurer adventurer;
-		adventurer.Begin();
+		static constexpr CharacterID heroes[] = {CharacterID::Jade_Mage, CharacterID::Scarlett_Warrior,
+		                                         CharacterID::Iris_Ranger};
+		adventurer.Begin(heroes[seed % 3]);
 		std::mt19937 fate(seed);
 		for(int step = 0, death = 20; adventurer.IsClimbing() && step < 20000; ++step) {
 			adventurer.Step();
@@ -218,7 +227,7 @@ TEST_F(Replay, TheSameSeedAndChoicesAreTheSameRun)
 
 TEST_F(Replay, KilledItGoesOnAsIfItHadNotBeen)
 {
-	for(unsigned seed = 1; seed <= static_cast<unsigned>(Wanted("RUNS", 3)); ++seed) {
+	for(unsigned seed = 1; seed <= static_cast<unsigned>(Wanted("RUNS", 9)); ++seed) {
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		ExpectSame(Play(seed).saves, Play(seed, true).saves);
 	}

@@ -1,7 +1,11 @@
 // Whole runs, from the first step to the score.
 #include "rules/climber.h"
 
+#include "artifacts/artifact.h"
+#include "campaign/artifacts.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/combat_tile_type.h"
+#include "core/ids/scene_type.h"
 #include "core/local_save.h"
 #include "core/random.h"
 #include "core/run_save.h"
@@ -48,6 +52,58 @@ TEST_F(Tower, IsClimbedFromTheFirstStepToTheScore)
 		EXPECT_EQ(climber.highestFloor, 7);
 		EXPECT_FALSE(Global_CampaignSaveLoadHelper::IsFlag(SaveFlagKey::is진행중캠페인존재));
 	}
+}
+
+struct OnTheMap : Tower {
+	OnTheMap()
+	{
+		climber.Begin();
+		WalkTo(SceneType::World);
+	}
+	void WalkTo(SceneType scene)
+	{
+		for(int steps = 0; Global_SceneManager::CurrentScene() != scene && steps < 1000; ++steps)
+			climber.Step();
+		ASSERT_EQ(Global_SceneManager::CurrentScene(), scene);
+	}
+	Climber climber;
+};
+
+TEST_F(OnTheMap, WhoeverCarriesTheSeedIsAwaitedOnce)
+{
+	const auto meet = [this] {
+		Global_UIEventSystem::Call_UIEvent(UIEventID::World_HandleTileEvent, TileType::People);
+		const std::string met = 월드::CurrentCombatSetKey();
+		WalkTo(SceneType::Combat);
+		WalkTo(SceneType::World);
+		return met;
+	};
+	EXPECT_NE(meet(), "BATTLESET_2501");
+	유물::AddNew유물(ArtifactID::생명의씨앗, false, false);
+	EXPECT_EQ(meet(), "BATTLESET_2501");
+	climber.BeKilled();
+	WalkTo(SceneType::World);
+	EXPECT_NE(meet(), "BATTLESET_2501");
+}
+
+TEST_F(OnTheMap, WhatGrowsWithoutEndCanStillBeLoaded)
+{
+	constexpr int much = 2'000'000'000;
+	유물::AddNew유물(ArtifactID::살레오스의갑주, false, false);
+	for(int time = 0; time < 2; ++time) {
+		유물::Get활성화된유물(ArtifactID::살레오스의갑주)->ApplyWorld유물수치변동(much);
+		유물::금화::Add(much, false, false);
+		캐릭터::전역효과::공격력영구증가(much);
+		캐릭터::전역효과::최대생명력영구증가(much);
+		캐릭터::RestoreStamina(much);
+	}
+	캐릭터::PlayerCharacter()->SetFullHP();
+	SaveAll_기본상태();
+	const int plating = 유물::Get활성화된유물(ArtifactID::살레오스의갑주)->value;
+	EXPECT_GT(plating, 1'000'000);
+	climber.BeKilled();
+	ASSERT_TRUE(캐릭터::PlayerCharacter());
+	EXPECT_EQ(유물::Get활성화된유물(ArtifactID::살레오스의갑주)->value, plating);
 }
 
 // Says at the score how the run was saved last, with its chances.

@@ -2,7 +2,9 @@
 #include "artifacts/arbiter.h"
 #include "campaign/party.h"
 #include "characters/figure.h"
+#include "core/ids/scene_type.h"
 #include "core/ids/species_id.h"
+#include "core/scene_manager.h"
 #include "skills/heroes/magister.h"
 
 #include <algorithm>
@@ -124,7 +126,7 @@ static void 모듈_폭격(Skill &self)
 	});
 }
 
-// Whenever her side uses a skill that mana pays for, and with every scroll.
+// Whenever her side uses a skill that mana pays for, and with every scroll that is read in a fight.
 template <class Act> static void WithOurMagic(Skill &self, Act act)
 {
 	self.OnOurs(Bus::on스킬사용, [act](Who *, Skill *used, Target *) {
@@ -132,7 +134,7 @@ template <class Act> static void WithOurMagic(Skill &self, Act act)
 			act();
 	});
 	self.On(Bus::on소모품사용, [act](Consumable *item) {
-		if(IsScroll(item))
+		if(IsScroll(item) && Global_SceneManager::CurrentScene() == SceneType::Combat)
 			act();
 	});
 }
