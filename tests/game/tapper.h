@@ -155,7 +155,16 @@ private:
 		                 "SelectWorldTarget/Cancel"});
 	}
 
-	bool TapLesson() { return TapFirst({"Lesson/Next"}) || TapAny(ReachableBelow("Lesson/Blocker")); }
+	bool TapLesson()
+	{
+		if(const Object *hand = Screens::Find("Lesson/Pointing/Hold") ? Screens::Find("Lesson/Pointing") : nullptr) {
+			player::Press(*hand);
+			WaitSeconds(1.2f);
+			player::Release();
+			return true;
+		}
+		return TapFirst({"Lesson/Next"}) || TapAny(ReachableBelow("Lesson/Blocker"));
+	}
 
 	bool TapCamp()
 	{

@@ -1,6 +1,7 @@
 #include "ui/hud/descriptions.h"
 
 #include "campaign/consumables.h"
+#include "campaign/environment.h"
 #include "campaign/party.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
@@ -49,6 +50,9 @@ Description DescriptionOf(ConsumableID id)
 		return {text, {}};
 	if(const ConsumableRow *item = Members<ConsumableRow>::Find(id); item && item->suits)
 		return {Fill(text, row->consumablevalues), SkillBook::Get적성Text(id)};
+	const int hours = Global_CampaignData::환경::휴식쿨타임();
+	if(id == ConsumableID::캠핑키트 && hours > 0 && Global_CampaignData::소모품::HasConsumable(id))
+		return {Fill(text, row->consumablevalues), Format(KeyExtension::GetText("NOTICE_RESTLATER"), hours)};
 	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
 		return {Fill(text, row->consumablevalues), {}};
 

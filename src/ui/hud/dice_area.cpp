@@ -113,7 +113,7 @@ private:
 	    _btnCamping{this, "Camping"}, _btnReroll{this, "Reroll"};
 	Child<Image> _imgBossBattle{this, "BossBattle/Icon"}, _imgCampingDim{this, "Camping/Dim"};
 	Child<Object> _highLightCamping{this, "Camping/Highlight"}, _highLightReroll{this, "Reroll/Highlight"};
-	Child<engine::Label> _txtReroll{this, "Reroll/Cost"};
+	Child<engine::Label> _txtReroll{this, "Reroll/Cost"}, _txtCamping{this, "Camping/Name"};
 	Child<Object> _diceUIParent{this, "Dice"}, _chooseHint{this, "Hint"};
 	engine::Prefab _prefabDice;
 	std::vector<engine::Weak<SubUI_Dice>> _diceList;
@@ -164,6 +164,8 @@ void UI_DiceRollArea::ShowButtons()
 void UI_DiceRollArea::ShowCamping()
 {
 	_highLightCamping->SetActive(환경::휴식쿨아님());
+	_txtCamping->SetText(환경::휴식쿨아님() ? GetText("UI_DICE_CAMP")
+	                                        : Format(GetText("UI_DICE_CAMPLATER"), 환경::휴식쿨타임()));
 	_imgCampingDim->SetFill(static_cast<float>(환경::휴식쿨타임()) / 10.f);
 }
 
@@ -248,7 +250,7 @@ void UI_DiceRollArea::OnClick_Reroll()
 void UI_DiceRollArea::OnClick_Camping()
 {
 	if(!환경::휴식쿨아님())
-		return UI::Call_UIEvent(UIEventID::Global_ShowMsg, Format(GetText("NOTICE_RESTLATER"), 환경::휴식쿨타임()));
+		return Refuse("NOTICE_CANTREST");
 	Ask(소모품::식재료List().empty() ? "SLEEP_CAMPING_HUNGRY" : "SLEEP_CAMPING", "UI_COMMON_YES", "UI_COMMON_NO",
 	    Master_World::Camp);
 }

@@ -21,6 +21,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 using engine::ComponentType;
 using engine::Vec2;
@@ -324,9 +325,11 @@ void ToolTip_Character::SetData(Data_Character *character)
 	for(const Ref<Effect> &trait :
 	    character->effectList.GetObjListWithCondition([](const Effect &each) { return each.is고유특성(); }))
 		AddCard(_prefabInnate).SetEffectInstance(trait.get());
-	const auto addSkills = [this](const std::vector<Ref<Data_Skill>> &skills) {
+	std::set<std::string> told; // some have a skill several times
+	const auto addSkills = [&](const std::vector<Ref<Data_Skill>> &skills) {
 		for(const Ref<Data_Skill> &skill : skills)
-			AddCard(_prefabInnate).SetSkill(skill->id());
+			if(told.insert(DataSheetName(skill->id()) + DescriptionOf(skill->id())).second)
+				AddCard(_prefabInnate).SetSkill(skill->id());
 	};
 	addSkills(SkillsOf(character->전투스킬셋.get(), false));
 	if(!character->IsPlayer()) // what it can do tells what it is up to

@@ -189,7 +189,10 @@ Routine TutorialScript::HoldDown(std::string part, Vec2 beside, float angle, Gui
 	if(!handler)
 		co_return;
 	const Ref<WaitForEvent> held = new WaitForEvent;
-	UI::Call_UIEvent(UIEventID::Tutorial_ShowGuideHand, object->Position() + beside, angle, option);
+	const engine::Object *icons = object->Find("Icons");
+	const engine::Object &shown = icons && !icons->Children().empty() ? *icons->Children().front() : *object;
+	const Vec2 place = &shown == object ? object->Position() : shown.World() * shown.Area().Center();
+	UI::Call_UIEvent(UIEventID::Tutorial_ShowGuideHand, place + beside, angle, option);
 	handler->AddLongTouchListener(held->Callback());
 	co_await held;
 	if(handler)
@@ -334,7 +337,7 @@ Routine TutorialScript::InTheFight(Call startCombat)
 	Step(30);
 	Block(false);
 	Mention(30);
-	co_await HoldDown("Effects", {-0.82f, -0.14f}, 0,
+	co_await HoldDown("Effects", {}, 0,
 	                  static_cast<GuideHandOption>(3)); // with its caption, and a frame around the icon
 	Step(31);
 	_turns->Disable();
