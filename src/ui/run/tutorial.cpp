@@ -380,6 +380,7 @@ Routine TutorialScript::AfterTheFight()
 	co_await Seconds(0.5f);
 	Step(37);
 	co_await Say(37);
+	UI::Call_UIEvent(UIEventID::Tutorial_HideWorld말풍선); // now she may open her windows
 	const Vec2 before = _worldScarlett->GetObject().Position();
 	UI::Call_UIEvent(UIEventID::Tutorial_OpenDiceUI_WithPreset, 4);
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단해제);
