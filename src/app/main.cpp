@@ -170,14 +170,16 @@ int main(int count, char **words)
 		}
 		return Program::HasFailed() ? 1 : 0;
 	} catch(const StartFailure &failure) {
-		const std::string told = Told(WordsFor(failure.reason), failure.what());
-		std::fprintf(stderr, "%s\n", told.c_str());
-		if(hasWindow)
-			SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Seven Floors", told.c_str(), nullptr);
+		const Words words = WordsFor(failure.reason);
+		std::fprintf(stderr, "%s\n", Told(words, failure.what()).c_str());
+		if(hasWindow) // whose player may see no terminal; not every system has Korean letters for its boxes
+			SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Seven Floors",
+			                         (std::string(words.kr) + '\n' + words.en + '\n' + failure.what()).c_str(),
+			                         nullptr);
 		return 1;
 	} catch(const std::exception &failure) {
 		std::fprintf(stderr, "sevenfloors: %s\n", failure.what());
-		if(hasWindow) // whose player may see no terminal
+		if(hasWindow)
 			SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Seven Floors", failure.what(), nullptr);
 		return 1;
 	}

@@ -19,6 +19,9 @@ struct State {
 	std::set<Key> held, wentDown, wentUp;
 	Vec2 pointer;
 	bool pointerDown = false;
+	// What the window system believes. It never learns that a button came up over another window, and then tells of the
+	// next press only when that ends.
+	bool buttonDown = false, missesPress = false;
 };
 State state;
 
@@ -123,9 +126,14 @@ void Input::Feed(const SDL_Event &event, Vec2 frameSize)
 		break;
 	case SDL_MOUSEBUTTONDOWN:
 	case SDL_MOUSEBUTTONUP:
-		if(event.button.button == SDL_BUTTON_LEFT)
-			Feed({event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::Press : InputEvent::Release,
-			      place(event.button.windowID, event.button.x, event.button.y)});
+		if(event.button.button == SDL_BUTTON_LEFT) {
+			const Vec2 at = place(event.button.windowID, event.button.x, event.button.y);
+			state.buttonDown = event.type == SDL_MOUSEBUTTONDOWN;
+			if(std::exchange(state.missesPress, false) || state.buttonDown)
+				Feed({InputEvent::Press, at});
+			if(!state.buttonDown)
+				Feed({InputEvent::Release, at});
+		}
 		break;
 	case SDL_MOUSEWHEEL:
 		Feed({InputEvent::Wheel, {event.wheel.preciseX, event.wheel.preciseY}});
@@ -152,6 +160,8 @@ void Input::Feed(const SDL_Event &event, Vec2 frameSize)
 			for(const Key key : state.held)
 				Feed({InputEvent::KeyUp, {}, key});
 			Feed({InputEvent::LetGo, state.pointer});
+		} else if(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+			state.missesPress = state.buttonDown;
 		}
 		break;
 	}

@@ -190,15 +190,23 @@ TEST_F(WidgetsTest, APressIsLetGoWithTheWindow)
 	Object &object = Box({0, 0}, {100, 100});
 	object.Add<TouchArea>();
 	object.Add<Ear>();
-	player::Press(object);
 	SDL_Event event{};
+	event.type = SDL_MOUSEBUTTONDOWN;
+	event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 640, .y = 360};
+	Input::Feed(event, {1280, 720});
+	player::Wait();
 	event.type = SDL_WINDOWEVENT;
 	event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
 	Input::Feed(event, {1280, 720});
 	player::Wait();
 	EXPECT_TRUE(Heard().ends_with("lost "));
-	player::Press(object);
-	player::Release();
+	// The system has missed that, too, and only tells how the next tap ends.
+	event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+	Input::Feed(event, {1280, 720});
+	event.type = SDL_MOUSEBUTTONUP;
+	event.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = 640, .y = 360};
+	Input::Feed(event, {1280, 720});
+	player::Wait();
 	EXPECT_TRUE(Heard().ends_with("click "));
 }
 
