@@ -209,6 +209,10 @@ private:
 		Data_Character *who = Master_Combat::Datas::FocusedCharacter();
 		if(!cards || !who || !who->전투스킬셋)
 			return TapFirst({"ActionPanel/Safe/Eye"});
+		// The lesson asks for one card, and takes no other.
+		for(SubUI_SkillButton *card : cards->GetAllBelow<SubUI_SkillButton>())
+			if(const Object *frame = card->GetObject().Find("Forced"); frame && frame->IsActive())
+				return TapOn(Reach(&card->GetObject()));
 		const Tactics::Choice choice = tactics.Choose(*who);
 		const auto skills = who->전투스킬셋->GetAvailableActiveSkills();
 		std::size_t place = 0;
