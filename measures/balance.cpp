@@ -64,6 +64,8 @@ constexpr Floor floors[] = {{},
                             {2, {251, 16, {10, 25}, 3}, {268, 18, {10, 20}, 3}},
                             {2, {296, 19, {10, 20}, 3}, {314, 21, {10, 20}, 3}},
                             {2, {330, 22, {10, 20}, 3}, {345, 24, {10, 20}, 3}}};
+// The season's floor is entered from the sixth.
+int Height(int floor) { return std::min(floor, 7); }
 
 struct Trial {
 	const Class *who;
@@ -75,13 +77,13 @@ std::vector<Trial> Trials()
 	std::vector<Trial> trials;
 	const char *only = std::getenv("SET");
 	const Global_DataSheetLoader data;
-	for(int set = only ? std::atoi(only) : 100; set < (only ? std::atoi(only) + 1 : 7000); ++set)
+	for(int set = only ? std::atoi(only) : 100; set < (only ? std::atoi(only) + 1 : 7001); ++set)
 		if(const BattleSetTableData *row = data.GetBattleSetTableData(set))
 			for(const int floor : row->appearfloors)
 				if(floor > 0)
 					for(const Class &each : Classes())
-						if(each.tier == floors[floor].tier &&
-						   (floor < 7 || each.hero == Scarlett_Warrior)) // the others end below
+						if(each.tier == floors[Height(floor)].tier &&
+						   (floor != 7 || each.hero == Scarlett_Warrior)) // the others end below
 							trials.push_back({&each, floor, set});
 	return trials;
 }
@@ -121,7 +123,8 @@ struct Contender : SensiblePlayer {
 		isReady = true;
 		const std::string &kind = Global_DataSheetLoader::Instance().GetBattleSetTableData(now.set)->tiletype;
 		const bool isLast = kind == "BOSS" || kind == "ELITE";
-		Equip(isLast ? floors[now.floor].atItsEnd : floors[now.floor].halfWay);
+		const Floor &floor = floors[Height(now.floor)];
+		Equip(isLast ? floor.atItsEnd : floor.halfWay);
 		Master_World::EnterCombat(now.set);
 	}
 
@@ -136,7 +139,7 @@ struct Contender : SensiblePlayer {
 			if(!유물::Knows유물(id))
 				유물::AddNew유물(id, false, false);
 		}
-		for(int i = 소모품::availableConsumableList().size(); i < 2 + now.floor / 3; ++i)
+		for(int i = 소모품::availableConsumableList().size(); i < 2 + Height(now.floor) / 3; ++i)
 			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true, true),
 			                     nullptr, false);
 		const int luck = Taste(100);
@@ -146,8 +149,8 @@ struct Contender : SensiblePlayer {
 			                            Global_RewardGenerator::GetRandomAllyID(stage.companionLevel, false))
 			                            .get(),
 			                        true);
-		캐릭터::전역효과::최대생명력영구증가(5 * (now.floor - 1)); // by treatments and potions
-		캐릭터::전역효과::공격력영구증가(now.floor / 5);
+		캐릭터::전역효과::최대생명력영구증가(5 * (Height(now.floor) - 1)); // by treatments and potions
+		캐릭터::전역효과::공격력영구증가(Height(now.floor) / 5);
 		캐릭터::성향::AddGood(3); // nobody is perfectly level by then
 		Arrange();
 		for(Data_Character *each : 캐릭터::availableAllies()) {

@@ -62,7 +62,8 @@ constexpr Boss bosses[] = {{1, CharacterID::Mushlord, 3000},
                            {5, CharacterID::RedDesertGhost, 5300},
                            {5, CharacterID::AkhetonStatue, 5001},
                            {6, CharacterID::LastrySlayer, 5600},
-                           {7, CharacterID::Gilia, 6000}};
+                           {7, CharacterID::Gilia, 6000},
+                           {CONST::FLOOR_OF_PUMPKINS, CharacterID::PumpkinReaper, 7000}};
 
 FloorMap &Map()
 {
@@ -82,6 +83,10 @@ void ReplaceTile(Data_Tile *tile)
 // --- the floor
 
 int 월드::CurrentFloor() { return state.currentFloor; }
+bool 월드::HasFloor(int floor)
+{
+	return (floor >= 0 && floor <= CONST::FLOOR_MAX) || floor == CONST::FLOOR_OF_PUMPKINS;
+}
 
 void 월드::SetFloor(int floor)
 {
@@ -252,7 +257,9 @@ void 월드::LoadLastCampaign()
 {
 	const std::string world = LoadSlot(SaveDataKey::월드);
 	const SavedFields fields(world, ',', 6, 7);
-	state.currentFloor = fields.Int(0, 0, CONST::FLOOR_MAX);
+	state.currentFloor = fields.Int(0);
+	if(!HasFloor(state.currentFloor))
+		throw TarselStringParseException("there is no such floor: " + world);
 	state.isLaidOut = fields.Int(2) == 1;
 	state.variation = state.isLaidOut
 	                      ? fields.Int(1, 0, Global_ResourceLoader::FloorMapVariationCount(state.currentFloor) - 1)

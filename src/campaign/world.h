@@ -29,6 +29,7 @@ struct 월드 {
 
 	// --- the floor
 	static int CurrentFloor(); // 0 is the tutorial's, 7 the last
+	static bool HasFloor(int floor);
 	static void SetFloor(int floor);
 	static 테마 Get테마(int floor);
 	static 테마 현재테마() { return Get테마(CurrentFloor()); }

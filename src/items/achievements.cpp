@@ -401,9 +401,7 @@ static const AchievementRow rows[] = {
      }},
     {7011,
      [](Achievement &self) {
-	     Tally(self, Bus::on사망, [](const Who *dead, ActiveEntity *, int) {
-		     return IsFestival() && dead->characterID() == PumpkinReaper;
-	     });
+	     Tally(self, Bus::on전투승리, [] { return IsFestival() && HasBeaten<PumpkinReaper>(); });
      }},
     {7012,
      [](Achievement &self) {

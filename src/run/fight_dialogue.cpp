@@ -70,6 +70,8 @@ constexpr Row rows[] = {
     {"BATTLESET_6000", Anybody, Kind::단순조우, "DLEVENT_150000"},
     {"BATTLESET_6100", Anybody, Kind::단순조우, "RANDOM_MEETCUBE"},
     {"BATTLESET_6101", Anybody, Kind::단순조우, "DLEVENT_70"},
+    {"BATTLESET_7000", Anybody, Kind::단순조우, "DLEVENT_170000"},
+    {"BATTLESET_7000", Anybody, Kind::단순사망, "DLEVENT_170010"},
 };
 
 class Collected {

@@ -132,7 +132,7 @@ static void GoToFloor(int 다음층)
 {
 	if(campaignEnding)
 		return;
-	if(다음층 > CONST::FLOOR_MAX) // there is nothing above the last one
+	if(!월드::HasFloor(다음층)) // there is nothing above the last one
 		return RunSteps::캠페인종료처리(RecordType::Clear, EndingType::None);
 	Global_AsyncDelegate::StartRoutineDelegate(FinishFloor(다음층));
 }

@@ -12,6 +12,8 @@
 #include "game/tapper.h"
 #include "online/local/local_backend.h"
 
+#include <chrono>
+#include <cstdio>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -22,6 +24,7 @@ using namespace Global_CampaignData;
 
 class Hand : public Tapper {
 public:
+	explicit Hand(LocalBackend &backend) : backend(backend) {}
 	void Do(const std::string &line)
 	{
 		std::istringstream words(line);
@@ -185,13 +188,25 @@ private:
 		WaitSeconds(0.5f);
 	}
 
+	// The backend's day, noon of "2030-10-15"; it stands still then, and seasons follow it from the next login on.
+	void Date(const std::string &day)
+	{
+		int year, month, date;
+		if(std::sscanf(day.c_str(), "%d-%d-%d", &year, &month, &date) != 3)
+			throw std::runtime_error("a date looks like 2030-10-15");
+		const std::chrono::sys_seconds noon =
+		    std::chrono::sys_days(std::chrono::year(year) / month / date) + std::chrono::hours(12);
+		backend.faults.clock = noon.time_since_epoch().count();
+	}
+
+	LocalBackend &backend;
 	engine::Painter painter;
 };
 const std::map<std::string_view, Hand::Command> Hand::commands{
     {"list", &Hand::List},    {"texts", &Hand::Texts},     {"state", &Hand::State}, {"shot", &Hand::Shot},
     {"tap", &Hand::TapPlace}, {"on", &Hand::TapThing},     {"hold", &Hand::Hold},   {"free", &Hand::Free},
     {"wait", &Hand::Wait},    {"type", &Hand::Type},       {"key", &Hand::Press},   {"auto", &Hand::PlayOn},
-    {"enter", &Hand::Enter},  {"console", &Hand::Console},
+    {"enter", &Hand::Enter},  {"console", &Hand::Console}, {"date", &Hand::Date},
 };
 
 }
@@ -207,7 +222,7 @@ int main(int count, char **words)
 	engine::SetScreenSize(size);
 	engine::SeedChance(static_cast<unsigned>(std::stoul(words[3])));
 	const engine::PlayerData kept(words[1], true);
-	const LocalBackend backend(words[1]);
+	LocalBackend backend(words[1]);
 	engine::SetInfoLogged(false);
 	const auto ear = engine::ListenToLog([](engine::LogLevel level, std::string_view line) {
 		if(level != engine::LogLevel::Info)
@@ -218,7 +233,7 @@ int main(int count, char **words)
 	Global_CommandLine::EnableCommand();
 	WaitSeconds(3);
 
-	Hand hand;
+	Hand hand(backend);
 	for(std::string line; !engine::Program::IsQuitting() && std::getline(std::cin, line);) {
 		std::cout << "> " << line << '\n';
 		try {

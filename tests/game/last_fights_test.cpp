@@ -133,6 +133,7 @@ TEST_F(Climbs, ComeToEveryEnd)
 	    {"lets the Doctor finish", "SFN", "012345", 0, 3, 5, 5, 1700, {"TurnEnd"}},
 	    {"Jade", "none", "", 1, 5, 20, 6, 5600},
 	    {"Iris", "none", "", 2, 5, 0, 6, 5600},
+	    {"sits down at the reaper's table", "none", "", 1, 3, 5, 10, 7000},
 	};
 	for(const Climb &climb : climbs) {
 		SCOPED_TRACE(climb.name);

@@ -28,6 +28,7 @@
 #include "rules/signed_in.h"
 
 #include <algorithm>
+#include <chrono>
 
 using namespace Global_UserData;
 using engine::Json;
@@ -413,6 +414,18 @@ TEST_F(Account, TakesPartInEventsOfItsVersion)
 	EXPECT_EQ(이벤트::currentExpansions().size(), 1u);
 	EXPECT_EQ(캐시샵::GetShopRedDotInfo(), Flagged(ShopMenu::스킨));
 	이벤트::OnLoad게임고정데이터(R"({"Events": []})");
+}
+
+TEST_F(Account, FindsThePumpkinFieldsOpenAtHarvestTime)
+{
+	using namespace std::chrono;
+	for(const unsigned month : {8u, 9u, 10u, 11u}) {
+		backend.faults.clock = sys_seconds(sys_days(year(2030) / month / 15)).time_since_epoch().count();
+		LoadProfile();
+		const bool isHarvest = month == 9 || month == 10;
+		EXPECT_EQ(이벤트::currentExpansions().size(), isHarvest) << month;
+		EXPECT_EQ(이벤트::hasEventAchievement(), isHarvest) << month;
+	}
 }
 
 TEST_F(Account, IsGivenEachDaysPresentOnce)

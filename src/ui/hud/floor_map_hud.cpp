@@ -114,7 +114,7 @@ void SubUI_TileGizmo::ShowOverlay(const Child<Image> &overlay, const Child<Image
 
 void SubUI_TileGizmo::ToggleHalloweenOverlay(bool on)
 {
-	ShowOverlay(_imgLittleOverlay, _imgLittleOverlay_Glow, "Tile/Halloween", on, 환경::is밤());
+	ShowOverlay(_imgOverlay, _imgOverlay_Glow, "Tile/Halloween", on, 환경::is밤());
 }
 
 void SubUI_TileGizmo::HideGizmo_ForRankGame2()

@@ -94,7 +94,9 @@ public:
 			DotOf(i)->SetActive(std::ranges::any_of(업적::achievementList(), [i](const Ref<Achievement> &each) {
 				return each->category() == categories[i] && each->canGetReward();
 			}));
-		_tabs->tabs.back()->GetObject().SetActive(Global_UserData::이벤트::hasEventAchievement());
+		const int season = static_cast<int>(_tabs->tabs.size()) - 1; // what was earned in it can be taken after it, too
+		_tabs->tabs[season]->GetObject().SetActive(Global_UserData::이벤트::hasEventAchievement() ||
+		                                           DotOf(season)->IsActive());
 		_tabs->Init([this](int index) { OnTabButtonClicked(index); });
 	}
 
