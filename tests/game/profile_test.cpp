@@ -120,3 +120,28 @@ TEST_F(Dresser, KeepsWhatTheBackendHasAgreedTo)
 	EXPECT_EQ(프로필::GetCurrentSkin(CharacterID::Scarlett_Warrior)->Key(), "SKIN_0000");
 	EXPECT_TRUE(Find("Wardrobe/Mirror/Portrait")->GetBelow<engine::Image>());
 }
+
+// Whoever has one of everything finds no shelf that can never hold anything.
+TEST_F(Dresser, HasSomethingOnEveryShelf)
+{
+	const auto look = [](const std::string &page) {
+		WaitFor(page + "/Shelf");
+		int shelves = 0;
+		for(const auto &tab : Find(page + "/Tabs")->Children()) {
+			if(!tab->IsActive())
+				continue;
+			++shelves;
+			Tap(*tab);
+			const auto &items = Find(page + "/Shelf/Window/Content/Items")->Children();
+			EXPECT_TRUE(std::ranges::any_of(items, [](const auto &item) { return item->IsActive(); }))
+			    << page << ' ' << TextOf(*tab->Find("Label"));
+		}
+		return shelves;
+	};
+	UI::Call_UIEvent(UIEventID::Title_Open해금관리UI);
+	EXPECT_EQ(look("SealedArtifacts"), 4);
+	Tap(*Find("Profile/Back"));
+	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::Title_Open인벤토리UI, InventoryTab::시작유물);
+	EXPECT_EQ(look("Inventory"), 4);
+}

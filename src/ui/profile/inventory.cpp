@@ -163,6 +163,8 @@ public:
 		_exchanger->Init([this](bool isDone) { OnExchangeEnd(isDone); });
 		_btnOpenExchange->onClick.Set(this, &UI_Profile_Inventory::OnClick_OpenItemExchange);
 		_selected.clear();
+		const int stories = static_cast<int>(InventoryTab::확장팩); // which not every inn has
+		_tabs->tabs[stories]->GetObject().SetActive(!ItemsOf(InventoryTab::확장팩).empty());
 		_tabs->Init([this](int index) { OnSelectTab(static_cast<InventoryTab>(index)); }, static_cast<int>(tab));
 	}
 	void Refresh() { OnSelectTab(_currentTab); }

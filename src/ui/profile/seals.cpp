@@ -77,6 +77,8 @@ public:
 			                       ? ""
 			                       : "NOTICE_CANNOTACTION");
 		}}));
+		for(int i = 0; i < static_cast<int>(_tabs->tabs.size()); ++i)
+			_tabs->tabs[i]->GetObject().SetActive(!ArtifactsOf(static_cast<Rarity>(i)).empty());
 		_tabs->Init([this](int index) { OnClickTab(static_cast<Rarity>(index)); }, 0, Sound_Global::UI_일반클릭);
 	}
 	void Dispose(std::function<void()> onEndDispose) override
