@@ -98,7 +98,10 @@ TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 		    if(IsOnBoard())
 			    KeepFresh();
 		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 15) // some foes only grow
-			    Master_Combat::GlobalCommand::SetDeadEnemy();
+			    for(Data_Character *foe : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy)) {
+				    foe->현재생명력 = std::min(foe->현재생명력, 1); // and the story tells the end of some
+				    foe->현재방어도 = 0;
+			    }
 		    return Global_SceneManager::CurrentScene() == SceneType::Title;
 	    },
 	    300);
