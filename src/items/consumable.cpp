@@ -1,5 +1,6 @@
 #include "items/consumable.h"
 
+#include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "campaign/statistics.h"
@@ -8,6 +9,7 @@
 #include "core/constants.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
+#include "core/ids/artifact_id.h"
 #include "core/numbers.h"
 #include "core/scene_manager.h"
 #include "core/sound.h"
@@ -16,6 +18,7 @@
 #include "core/text.h"
 #include "core/ui_event_id.h"
 #include "engine/log.h"
+#include "events/in_world_events.h"
 #include "run/combat.h"
 
 template class Members<ConsumableRow>;
@@ -138,6 +141,20 @@ void Consumable::UseInCombat(Data_CombatTarget *target)
 	Global_GraphicInterpreter::CancelWait(); // the fight goes on, whether or not there is something to see
 	UseUp();
 	CallAffectOnCombat(target);
+}
+
+bool Consumable::BecomesMana() const
+{
+	return Has(ConsumableProperty::Scroll) && Global_CampaignData::유물::Has활성화된유물(ArtifactID::마도서);
+}
+
+void Consumable::ThrowAway()
+{
+	const Ref<Consumable> keep = this;
+	if(BecomesMana())
+		return Global_CampaignData::소모품::ReplaceTo마나포션From스크롤(this);
+	Global_CampaignData::소모품::소모품제거(this);
+	Global_InWorldEventSystem::CallOn소모품버림(this);
 }
 
 static void PlayUseSound(const Consumable &item)

@@ -78,6 +78,9 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	void UseOnWorld(Data_Character *target);
 	void UseInCombat(Data_CombatTarget *target);
 
+	void ThrowAway();
+	bool BecomesMana() const; // with the magic book at hand, a scroll that is thrown away isn't wasted
+
 	// What it does, also a copy that was never in the bag.
 	void CallAffectOnWorld(Data_Character *target);
 	void CallAffectOnCombat(Data_CombatTarget *target);

@@ -227,6 +227,13 @@ void Resting::Spend(RestSkillType what, int pointsLeft)
 
 // --- the meal before it
 
+Ref<Consumable> Resting::PutOnFire(Consumable &food)
+{
+	const Ref<Consumable> meal = &food; // the bag lets go of it
+	소모품::소모품제거(meal.get());
+	return meal;
+}
+
 void Resting::Feast(Consumable &food)
 {
 	food.CallAffectOnSpecialWay();

@@ -2,6 +2,8 @@
 // camp after a floor's last fight have it in common.
 #pragma once
 
+#include "engine/ref.h"
+
 #include <functional>
 #include <string>
 
@@ -34,7 +36,8 @@ struct Resting {
 	static bool Ends(RestSkillType what) { return what <= RestSkillType::완전한휴식; }
 	static void Spend(RestSkillType what, int pointsLeft); // what is left matters as it ends
 
-	static void Feast(Consumable &food); // out of the bag by now
+	static Ref<Consumable> PutOnFire(Consumable &food); // out of the bag
+	static void Feast(Consumable &food);                // that lies on the fire
 	static void Starve();
 };
 

@@ -92,6 +92,23 @@ TEST_F(Items, SellAndCopyOthers)
 	EXPECT_TRUE(소모품::IsEmpty());
 }
 
+TEST_F(Items, MakeRoomWhenTheyAreThrownAway)
+{
+	using enum ConsumableID;
+	while(!소모품::IsEmpty())
+		소모품::availableConsumableList().front()->ThrowAway();
+	const auto throwAway = [](ConsumableID id) {
+		Carry(id);
+		소모품::GetConsumable(id)->ThrowAway();
+		return 소모품::HasConsumable(마나포션);
+	};
+	EXPECT_FALSE(throwAway(치유스크롤));
+	유물::AddNew유물(ArtifactID::마도서, false, false);
+	EXPECT_FALSE(throwAway(생명력포션));
+	EXPECT_TRUE(throwAway(치유스크롤)) << "the magic book keeps something of a scroll";
+	EXPECT_EQ(소모품::availableConsumableList().size(), 1u);
+}
+
 TEST_F(Items, FeedTheParty)
 {
 	using enum ConsumableID;

@@ -53,7 +53,8 @@ public:
 		On(UIEventID::Combat_OpenTargetSelectUI_DLEvent, AimAtBest);
 		On(UIEventID::Share_AddRestPoint, [this](int more) { restPoints += more; });
 		On(UIEventID::Combat_OpenTrade, Trade);
-		On(UIEventID::Combat_OpenPasswordEvent, [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
+		On(UIEventID::Combat_OpenPasswordEvent,
+		   [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
 	}
 
 	// Puts aside what it knows of an earlier run.
@@ -366,9 +367,7 @@ protected:
 		const std::vector<Consumable *> foods = Bag::식재료List();
 		if(foods.empty())
 			return Resting::Starve();
-		const Ref<Consumable> food = *std::ranges::max_element(foods, {}, Price);
-		Bag::소모품제거(food.get());
-		Resting::Feast(*food);
+		Resting::Feast(*Resting::PutOnFire(**std::ranges::max_element(foods, {}, Price)));
 	}
 
 	void Sleep() override

@@ -1,7 +1,5 @@
 // The party's bag: a slot for each item. A tap tells what is in there, and lets it be used or thrown away.
-#include "campaign/artifacts.h"
 #include "campaign/consumables.h"
-#include "core/ids/artifact_id.h"
 #include "core/main_camera.h"
 #include "core/popup_data.h"
 #include "core/resource_loader.h"
@@ -14,7 +12,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "events/in_world_events.h"
 #include "items/consumable.h"
 #include "items/skill_book.h"
 #include "ui/framework/condition_button.h"
@@ -123,9 +120,7 @@ void SubUI_ConsumableInfo::SetConsumable(Consumable *item)
 		description.main += '\n' + DescriptionOf(*taught);
 	ShowText(description);
 
-	// With the magic book at hand, a scroll isn't wasted.
-	const bool isRetrieved =
-	    item->Has(ConsumableProperty::Scroll) && Global_CampaignData::유물::Has활성화된유물(ArtifactID::마도서);
+	const bool isRetrieved = item->BecomesMana();
 	_btnRemove->ChangeEnableColor(isRetrieved ? engine::Color{0, 1, 1, 1} : white);
 	if(isRetrieved)
 		_btnRemove->SetData([this] { OnClickRetrieve(); }, _tkRetrieve);
@@ -153,9 +148,8 @@ void SubUI_ConsumableInfo::OnClickUse()
 void SubUI_ConsumableInfo::OnClickRemove()
 {
 	const auto remove = [tell = IfAlive(this, [this] { _onAction(); }), item = _refConsumable] {
-		소모품::소모품제거(item.get());
+		item->ThrowAway();
 		tell();
-		Bus::CallOn소모품버림(item.get());
 		UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
@@ -164,7 +158,7 @@ void SubUI_ConsumableInfo::OnClickRemove()
 
 void SubUI_ConsumableInfo::OnClickRetrieve()
 {
-	소모품::ReplaceTo마나포션From스크롤(_refConsumable.get());
+	_refConsumable->ThrowAway();
 	_onAction();
 	UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
 }

@@ -125,13 +125,12 @@ void UI_Feast::ThenEnd(const Global_DialogueLoader::Lines &lines, std::function<
 
 void UI_Feast::OnClick_Confirm()
 {
-	const Ref<Consumable> food = _currentSelected; // taking it out of the bag fills the list anew
-	if(!food || _isDecided)
+	if(!_currentSelected || _isDecided)
 		return;
 	UI::Call_UIEvent(UIEventID::Global_On소모품팝업강제종료);
 	UI::Call_UIEvent(UIEventID::Combat_OnTargetSelectCanceled);
 	StopChoosing();
-	소모품::소모품제거(food.get());
+	const Ref<Consumable> food = Resting::PutOnFire(*_currentSelected);
 	ThenEnd(Global_DialogueLoader::LoadDialog_휴식_만찬(food->id()), [food] { Resting::Feast(*food); });
 }
 
