@@ -65,7 +65,7 @@ constexpr Floor floors[] = {{},
                             {2, {296, 19, {10, 20}, 3}, {314, 21, {10, 20}, 3}},
                             {2, {330, 22, {10, 20}, 3}, {345, 24, {10, 20}, 3}}};
 // The season's floor is entered from the sixth.
-int Height(int floor) { return std::min(floor, 7); }
+int Height(int floor) { return floor <= 7 ? floor : 6; }
 
 struct Trial {
 	const Class *who;
