@@ -26,6 +26,7 @@
 #include <map>
 #include <numeric>
 #include <regex>
+#include <set>
 
 using NullKeyExtension::IsNullKey;
 
@@ -222,12 +223,20 @@ TEST_F(Pack, Texts)
 		EXPECT_FALSE(text.en.empty());
 		EXPECT_EQ(std::ranges::count(text.kr, '<'), std::ranges::count(text.kr, '>'));
 		EXPECT_EQ(std::ranges::count(text.kr, '['), std::ranges::count(text.kr, ']'));
-		// "[EFFECT_0003]" shows the name of what it links.
-		static const std::regex link("\\[[#*]?([^\\]]*)\\]");
-		for(std::sregex_iterator found(text.kr.begin(), text.kr.end(), link), end; found != end; ++found) {
-			EXPECT_NO_THROW(Key::GetKeyType((*found)[1].str()));
-			HasText(Key::GetNameKey((*found)[1].str()));
+		// "[EFFECT_0003]" shows the name of what it links, "[EFFECT_0003|bleeds]" other words.
+		static const std::regex link("\\[[#*]?([^\\]|]*)(\\|[^\\]]+)?\\]");
+		const auto linked = [](const std::string &shown) {
+			std::set<std::string> keys;
+			for(std::sregex_iterator found(shown.begin(), shown.end(), link), end; found != end; ++found)
+				keys.insert((*found)[1].str());
+			return keys;
+		};
+		const std::set<std::string> inKorean = linked(text.kr);
+		for(const std::string &key : inKorean) {
+			EXPECT_NO_THROW(Key::GetKeyType(key));
+			HasText(Key::GetNameKey(key));
 		}
+		EXPECT_EQ(linked(text.en), inKorean);
 		// The names of rows and effects belong to something.
 		for(const auto &[prefix, exists] :
 		    {std::pair<std::string, bool (*)(int)>{"EFFECT_", [](int id) { return !NameOf(EffectID(id)).empty(); }},

@@ -17,7 +17,7 @@ namespace {
 using Favorites = Global_LocalSaveLoadHelper::ItemFavorite;
 
 struct StartTest : Screens {
-	StartTest() { Lay({"UI/Start/Screens", "UI/Tooltip/Screen"}); }
+	StartTest() { Lay({"UI/Title/Screens"}); }
 	~StartTest() override { Global_UserData::최고난이도 = 0; }
 
 	// Taps answers as they come, and returns what was asked for.
@@ -128,9 +128,9 @@ TEST_F(StartTest, FavouritesAreShownFirstAndTakenOnlyWhenOwned)
 	Tap(WaitFor("Close"));
 	WaitSeconds(1);
 	open(CampaignBonus::마스터키사용);
-	player::Press(WaitFor("Cards/1")); // a look, and a change of mind
+	player::Press(WaitFor("Cards/1")); // only to read
 	WaitSeconds(0.5f);
-	player::Release({5, 5});
+	player::Release();
 	EXPECT_FALSE(taken);
 	Tap(WaitFor("Cards/1"));
 	EXPECT_EQ(taken, ConsumableID::생명력포션);

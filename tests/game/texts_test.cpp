@@ -63,6 +63,8 @@ TEST_F(TextsTest, MarkersBecomeColoursAndKeysNames)
 	          "<color=#ffffaa>" + name + "</color> <color=#ffffaa>" + name + "</color> <color=#ffffaa>" + name +
 	              "</color> " + name + " <color=#ffffaa>NOBODY_NAME</color>");
 	EXPECT_EQ(keys, (std::vector<std::string>{"SKILL_0017", "NOBODY"}));
+	EXPECT_EQ(TextConstructor::ReplaceAllKeys("[SKILL_0018|strikes]", keys), "<color=#ffffaa>strikes</color>");
+	EXPECT_EQ(keys.back(), "SKILL_0018");
 	EXPECT_EQ(TextConstructor::ReplaceAllKeys("가나[다", keys), "Parsing Error at Index : 2");
 	EXPECT_EQ(TextConstructor::ReplaceAllKeys("가[NOBODY]", keys, true), "Parsing Error at Index : 1");
 }

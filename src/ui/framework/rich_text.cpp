@@ -63,12 +63,18 @@ std::string TextConstructor::ReplaceAllKeys(std::string_view str, std::vector<st
 	return ReplaceBetween(str, '[', ']', "[와 ]의 짝이 맞지않음.", [&](std::string_view piece) {
 		const char marker = piece[1];
 		const bool linked = marker != '#' && marker != '*';
-		const std::string key(piece.substr(linked ? 1 : 2, piece.size() - (linked ? 2 : 3)));
+		std::string key(piece.substr(linked ? 1 : 2, piece.size() - (linked ? 2 : 3)));
+		std::string name;
+		if(const std::size_t words = key.find('|'); words != key.npos) {
+			name = key.substr(words + 1);
+			key.resize(words);
+		}
 		if(thingsOnly)
 			Key::GetKeyType(key);
 		if(linked && std::find(referenceKeys.begin(), referenceKeys.end(), key) == referenceKeys.end())
 			referenceKeys.push_back(key);
-		const std::string name = KeyExtension::GetName(key);
+		if(name.empty())
+			name = KeyExtension::GetName(key);
 		return marker == '*' ? name : "<color=#ffffaa>" + name + "</color>";
 	});
 }

@@ -25,6 +25,7 @@ std::string ToRichText(std::string_view str);
 
 // Both fail softly: a bracket without its partner makes the whole text a line that says where it stands.
 std::string ParseRichText(std::string_view str);
+// "[EFFECT_0002]" shows the name of what it links, "[EFFECT_0002|stunned]" the words that fit the sentence.
 // Collects the keys that a tooltip can explain, each once. With thingsOnly every key must name a kind of thing.
 std::string ReplaceAllKeys(std::string_view str, std::vector<std::string> &referenceKeys, bool thingsOnly = false);
 

@@ -73,19 +73,15 @@ public:
 	}
 	void SetData(ID id, bool isFavorite);
 
-	// A tap takes it, a longer touch explains it first. Whoever slides off it has changed their mind.
+	// A tap takes it, a longer touch only explains it.
 	void OnPress(const engine::PointerEvent &) override
 	{
 		GetObject().SetScale(1.1f);
 		_pointerDownRoutine = StartRoutine(ExplainLater());
 	}
-	void OnRelease(const engine::PointerEvent &event) override
-	{
-		LetGo();
-		if(event.over)
-			OnClicked();
-	}
+	void OnRelease(const engine::PointerEvent &) override { LetGo(); }
 	void OnPressLost() override { LetGo(); }
+	void OnClick(const engine::PointerEvent &) override { OnClicked(); }
 
 private:
 	engine::Routine ExplainLater()
@@ -157,7 +153,8 @@ private:
 	engine::Child<engine::Button> _exitBtn{this, "Close"}, _prevBtn{this, "Previous"}, _nextBtn{this, "Next"};
 	engine::Child<engine::Label> _pageText{this, "Page"};
 	engine::Child<engine::Toggle> _toggleShowOnlyHave{this, "OnlyOwned"};
-	engine::Child<engine::Object> _nothing{this, "Nothing"}, _bonusMasterkey{this, "MasterKey"}, _bonusWeekend{this, "Weekend"};
+	engine::Child<engine::Object> _nothing{this, "Nothing"}, _bonusMasterkey{this, "MasterKey"},
+	    _bonusWeekend{this, "Weekend"};
 	CharacterID _selectedChar{};
 	std::vector<ID> _all, _owned, _favorites;
 	int _currentPage = 0;
