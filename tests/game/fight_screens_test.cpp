@@ -146,10 +146,14 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
 }
 
-TEST_F(FightScreens, WhoReadsUnderAimHurtsNobody)
+TEST_F(FightScreens, WhoReadsHurtsNobody)
 {
 	Begin(106);
 	const int life = Enemy(0).현재생명력;
+	player::Press(Card("베기"));
+	WaitSeconds(0.6f);
+	player::Release();
+	EXPECT_TRUE(Find("Cards"));
 	Tap(Card("베기"));
 	player::Press(WaitFor("TargetSelection/Enemy0"));
 	WaitSeconds(0.6f);

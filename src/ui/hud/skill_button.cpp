@@ -143,5 +143,6 @@ void SubUI_SkillButton::Disable()
 void SubUI_SkillButton::ShowTooltip()
 {
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_ShowSkillDescription, _refSkill.get());
+	engine::Pointer::BeginReading();
 }
 void SubUI_SkillButton::HideTooltip() { Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_HideSkillDescription); }
