@@ -13,6 +13,7 @@
 #include "core/random.h"
 #include "core/resource_loader.h"
 #include "core/run_save.h"
+#include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
 #include "engine/log.h"
@@ -42,6 +43,7 @@ struct State {
 	CharacterID boss = CharacterID::Mushlord;
 	Ref<Data_CombatSet> combatSet;
 	std::optional<TileType> lastFight; // or camp
+	std::vector<int> met;              // the battle sets of all tiles so far
 } state;
 engine::Weak<FloorMap> map; // of the scene
 
@@ -202,6 +204,8 @@ void 월드::PrepareCombatSet(CombatTileType tileType)
 {
 	LineUp();
 	SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(tileType, state.currentFloor));
+	if(state.combatSet)
+		state.met.push_back(Key::ExtractIndex(state.combatSet->combatSetKey));
 }
 void 월드::PrepareCombatSet(int combatSetID)
 {
@@ -216,6 +220,7 @@ void 월드::PrepareOnlyRest()
 }
 
 bool 월드::HasFoughtSinceCamp() { return state.lastFight && state.lastFight != TileType::Rest; }
+int 월드::TimesMet(int battleSet) { return static_cast<int>(std::ranges::count(state.met, battleSet)); }
 
 // --- the module
 
@@ -235,6 +240,8 @@ void 월드::SaveCurrentState()
 	                         ',');
 	if(state.lastFight)
 		world += ',' + Number(*state.lastFight);
+	if(!state.met.empty())
+		world += ',' + Join(state.met, '/', Number);
 	Save::Save(SaveDataKey::월드, world);
 	SaveFloorMapOnly();
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
@@ -256,7 +263,7 @@ static bool HasTile(std::string_view savedMap, TilePosition position)
 void 월드::LoadLastCampaign()
 {
 	const std::string world = LoadSlot(SaveDataKey::월드);
-	const SavedFields fields(world, ',', 6, 7);
+	const SavedFields fields(world, ',', 6, 8);
 	state.currentFloor = fields.Int(0);
 	if(!HasFloor(state.currentFloor))
 		throw TarselStringParseException("there is no such floor: " + world);
@@ -272,6 +279,11 @@ void 월드::LoadLastCampaign()
 		throw TarselStringParseException("the party stands beside the map: " + world);
 	if(fields.Count() > 6)
 		state.lastFight = fields.Member<TileType>(6);
+	if(fields.Count() > 7) {
+		const SavedFields met(fields[7], '/', 1, SavedFields::any);
+		for(std::size_t i = 0; i < met.Count(); ++i)
+			state.met.push_back(met.Int(i));
+	}
 
 	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
 	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));

@@ -62,7 +62,8 @@ struct 월드 {
 	static void PrepareCombatSet(int combatSetID);
 	static void PrepareCombatSet(std::string_view serialized);
 	static void PrepareOnlyRest();
-	static bool HasFoughtSinceCamp(); // the next rest gives more then
+	static bool HasFoughtSinceCamp();   // the next rest gives more then
+	static int TimesMet(int battleSet); // on tiles of this run
 
 	// --- the module
 	static void OnCreateNewCampaign();

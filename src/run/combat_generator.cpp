@@ -2,6 +2,7 @@
 
 #include "campaign/artifacts.h"
 #include "campaign/environment.h"
+#include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/failures.h"
@@ -18,9 +19,20 @@
 
 #include <algorithm>
 
+using 월드 = Global_CampaignData::월드;
 using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
+
+// Nobody is met again while there are others whom the party has seen less often.
+static void KeepLeastMet(std::vector<const BattleSetTableData *> &rows)
+{
+	std::erase_if(rows, [](const BattleSetTableData *row) { return row->appearweight == 0; });
+	const auto times = [](const BattleSetTableData *row) { return 월드::TimesMet(row->index); };
+	if(!rows.empty())
+		std::erase_if(rows, [&, least = times(*std::ranges::min_element(rows, {}, times))](
+		                        const BattleSetTableData *row) { return times(row) > least; });
+}
 
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)
 {
@@ -31,6 +43,7 @@ Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType 
 	const auto forced = std::ranges::find(possible, -1, &BattleSetTableData::appearweight);
 	if(forced != possible.end())
 		return GenerateFromTableData(**forced);
+	KeepLeastMet(possible);
 	const auto *drawn =
 	    Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, &BattleSetTableData::appearweight);
 	return drawn ? GenerateFromTableData(**drawn) : nullptr;

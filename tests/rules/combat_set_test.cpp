@@ -7,6 +7,7 @@
 #include "core/failures.h"
 #include "core/ids/character_id.h"
 #include "core/ids/combat_tile_type.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "rules/run.h"
 #include "run/combat_generator.h"
@@ -91,6 +92,22 @@ TEST_F(CombatSet, IsPickedByWeightAndCondition)
 	MakeNight();
 	EXPECT_EQ(pick(CombatTileType::Elite), std::set<std::string>{"BATTLESET_9004"}); // which comes before all others
 	EXPECT_EQ(pick(CombatTileType::Boss), std::set<std::string>{"BATTLESET_9005"});
+}
+
+TEST_F(CombatSet, NobodyIsMetAgainBeforeAllOthers)
+{
+	for(const int floor : {1, 2, 7}) {
+		월드::SetFloor(floor);
+		for(const CombatTileType kind : {CombatTileType::Monster, CombatTileType::HardMonster}) {
+			const auto rows = Global_DataSheetLoader::Instance().GetBattleSetTable(kind, floor);
+			for(int times = 1; times <= 2; ++times) {
+				for(std::size_t i = 0; i < rows.size(); ++i)
+					월드::PrepareCombatSet(kind);
+				for(const BattleSetTableData *row : rows)
+					EXPECT_EQ(월드::TimesMet(row->index), times) << row->key;
+			}
+		}
+	}
 }
 
 TEST_F(CombatSet, RewardsDependOnTheHour)
