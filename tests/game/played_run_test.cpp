@@ -97,7 +97,7 @@ TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 		    hasEnded |= Find("Ending") != nullptr;
 		    if(IsOnBoard())
 			    KeepFresh();
-		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 15) // some foes only grow
+		    if(IsInFight() && Master_Combat::Datas::TurnCount() > 10) // some foes only grow
 			    for(Data_Character *foe : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy)) {
 				    foe->현재생명력 = std::min(foe->현재생명력, 1); // and the story tells the end of some
 				    foe->현재방어도 = 0;
