@@ -104,6 +104,7 @@ TEST_F(Fights, OfHigherFloorsComeToAnEnd)
 			const Ref<Climbed> climbed = new Climbed(floor);
 			climbed->Enable();
 			캐릭터::PlayerCharacter()->SetFullHP();
+			캐릭터::성향::AddGood(1); // the Slayer only fights those who lean to one side
 			Join(CharacterID::Feline_Private);
 			won += player.Fight(set.index);
 			climbed->Disable();
@@ -140,9 +141,9 @@ TEST_F(Fights, TellOfEverythingInOrder)
 {
 	const Ref<Course> course = new Course;
 	course->Enable();
-	Fight(103, 1, false);
+	Fight(105, 1, false);
 	course->Disable();
-	EXPECT_TRUE(course->text.starts_with("opening start round(allies[1<>]enemies[1<>0<>]) round(")) << course->text;
+	EXPECT_TRUE(course->text.starts_with("opening start round(allies[1<>]enemies[2<>1<>0<>]) round(")) << course->text;
 	EXPECT_TRUE(course->text.ends_with("allies[1< end victory")) << course->text; // cut off by the last blow
 }
 

@@ -52,7 +52,8 @@ struct ScriptedPlayer : engine::Mortal {
 		    [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
 			    onSelect(set->rewards.at(0).get(), nullptr);
 		    });
-		// The talks that a fight can't do without: Gilia comes and falls, and the Doctor gets done with his patient.
+		// The talks that a fight can't do without: Gilia comes and falls, the Slayer ends, and the
+		// Doctor gets done with his patient.
 		Bus::Register_UIEvent(
 		    UIEventID::Combat_LoadDLEvent_FromRootDL, this,
 		    [](const DLEventTableData *talk) {
@@ -63,6 +64,8 @@ struct ScriptedPlayer : engine::Mortal {
 				    Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_NORM", -1);
 			    else if(key == "DLEVENT_160020")
 				    Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_FIXED", -1);
+			    else if(key == "DLEVENT_120020" || key == "DLEVENT_120901")
+				    Global_PossibleDLEventFinder::GetDLEventTableData("END_RESULTKEY_DEVEND", -1);
 		    },
 		    EventRegistOption::Permanent);
 	}

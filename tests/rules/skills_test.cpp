@@ -230,6 +230,8 @@ struct Rehearsal : Listener {
 	void Bind() override
 	{
 		On(Bus::on개별턴시작_효과처리완료시점, [](Data_Character *who) {
+			if(Master_Combat::Datas::GetSameSideAvailable(who->상대진영()).empty())
+				return; // they fell as the turn began
 			for(const Ref<Data_Skill> &skill : who->전투스킬셋->GetAvailableActiveSkills())
 				if(const Ref<Data_CombatTarget> target = TargetOf(*skill, who))
 					EXPECT_TRUE(skill->BuildAction(who, target.get())) << NameOf(skill->id());
