@@ -12,6 +12,7 @@
 #include "core/tables/table_reader.h"
 #include "core/text.h"
 #include "effects/effect.h"
+#include "engine/drawing/looks.h"
 #include "engine/template.h"
 #include "engine/text_file.h"
 #include "game/pack.h"
@@ -26,6 +27,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -118,6 +120,25 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 	    ReadRows<RandomEventTableData>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
 		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadRandomEventCutScene(row.index / 10 * 10)))
 		    << "no picture of its own: " << row.key;
+}
+
+// Its card has little more than an icon for each of them.
+TEST_F(FamilyMembers, TellTheirSkillsApart)
+{
+	for(const CharacterID id : MembersOf<CharacterID>()) {
+		const CharacterTableData *data = pack.GetTableData(id);
+		std::map<std::string, SkillID> seen;
+		for(const SkillID skill : data ? data->unitskills : std::vector<SkillID>{}) {
+			const engine::Look *look = engine::FindLook(Global_ResourceLoader::LoadIcon(skill));
+			std::string picture;
+			for(const char *gap : {"$emoji", "$mark", "$hue", "$tint"})
+				if(const std::string *value = look ? look->Fill(gap) : nullptr)
+					picture += gap + *value;
+			const auto [other, isNew] = seen.try_emplace(picture, skill);
+			EXPECT_TRUE(isNew) << NameOf(id) << " has one icon for " << NameOf(other->second) << " and "
+			                   << NameOf(skill);
+		}
+	}
 }
 
 // A class, a companion, a monster or a book knows it, or a rule names it besides its own row.
