@@ -21,7 +21,7 @@ struct Data_CombatPosition {
 	engine::Vec2 pos() const;           // in the world
 	Data_Character *대상캐릭터() const; // who stands there, or null
 
-	static constexpr float pos_x_origin = 2, pos_x_interval = 2.2f, pos_y = -1;
+	static constexpr float pos_x_origin = 1.85f, pos_x_interval = 2.4f, pos_y = -1;
 };
 
 // Sets of places in one number, for effects that remember several.

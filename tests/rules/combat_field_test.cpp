@@ -196,8 +196,8 @@ TEST(CombatPosition, SeveralFitInANumber)
 	EXPECT_EQ(mask, Helper::Ally_Middle | Helper::Enemy_Back);
 	const auto places = Helper::GetCombatPositions(mask | 64);
 	ASSERT_EQ(places.size(), 2u);
-	EXPECT_NEAR(places[0].pos().x, -4.2f, 1e-5f);
-	EXPECT_NEAR(places[1].pos().x, 6.4f, 1e-5f);
+	EXPECT_NEAR(places[0].pos().x, -4.25f, 1e-5f);
+	EXPECT_NEAR(places[1].pos().x, 6.65f, 1e-5f);
 	EXPECT_THROW(Helper::ToPrimitiveInt({Nuetral, 0}), TarselException);
 	EXPECT_THROW(Helper::ToPosition(Ally, 3), TarselException);
 }

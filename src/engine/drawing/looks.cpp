@@ -458,6 +458,7 @@ const Look *FindLook(std::string_view path)
 		return usual ? usual : family;
 	}
 	Look look = *family;
+	look.values.erase("emoji"); // which stands for those whom nobody has drawn
 	for(const auto &[name, value] : model->values)
 		look.values[name] = value;
 	return &looks.emplace(path, std::move(look)).first->second;

@@ -318,14 +318,14 @@ void Graphic_Character::Play(const char *trigger, const Ref<Showing> &showing)
 
 void Graphic_Character::RaiseWeapon(bool isUp)
 {
-	constexpr std::string_view down = "Character/", up = "Raised/";
+	constexpr std::string_view down = "Character/", up = "Raised/", upAsBoss = "RaisedBoss/";
 	const std::string path = _picture ? _picture->PicturePath() : "";
-	if(!isUp && path.starts_with(up))
-		_picture->SetPicture(std::string(down) + path.substr(up.size()));
+	for(const std::string_view raised : {up, upAsBoss})
+		if(!isUp && path.starts_with(raised))
+			_picture->SetPicture(std::string(down) + path.substr(raised.size()));
 	const Look *look = isUp && path.starts_with(down) ? FindLook(path) : nullptr;
-	const std::string *gear = look && look->style == FindStyle("standee") ? look->Fill("$gear") : nullptr;
-	if(gear && FindStyle(*gear)->settings.contains("swung"))
-		_picture->SetPicture(std::string(up) + path.substr(down.size()));
+	if(look && look->Fill("$swung"))
+		_picture->SetPicture(std::string(look->style == FindStyle("boss") ? upAsBoss : up) + path.substr(down.size()));
 }
 
 void Graphic_Character::OnEndAnimation()
