@@ -18,20 +18,24 @@
 #include "skills/skill_set.h"
 
 #include <algorithm>
+#include <limits>
 
 using 월드 = Global_CampaignData::월드;
 using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
 
-// Nobody is met again while there are others whom the party has seen less often.
+// Nobody is met again while there are others whom the party has seen less often. Rare ones stay rare: nobody waits for
+// them.
 static void KeepLeastMet(std::vector<const BattleSetTableData *> &rows)
 {
-	std::erase_if(rows, [](const BattleSetTableData *row) { return row->appearweight == 0; });
-	const auto times = [](const BattleSetTableData *row) { return 월드::TimesMet(row->index); };
-	if(!rows.empty())
-		std::erase_if(rows, [&, least = times(*std::ranges::min_element(rows, {}, times))](
-		                        const BattleSetTableData *row) { return times(row) > least; });
+	int heaviest = 0, least = std::numeric_limits<int>::max();
+	for(const BattleSetTableData *row : rows)
+		heaviest = std::max(heaviest, row->appearweight);
+	for(const BattleSetTableData *row : rows)
+		if(row->appearweight * 2 >= heaviest)
+			least = std::min(least, 월드::TimesMet(row->index));
+	std::erase_if(rows, [least](const BattleSetTableData *row) { return 월드::TimesMet(row->index) > least; });
 }
 
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)

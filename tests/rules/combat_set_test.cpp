@@ -94,17 +94,22 @@ TEST_F(CombatSet, IsPickedByWeightAndCondition)
 	EXPECT_EQ(pick(CombatTileType::Boss), std::set<std::string>{"BATTLESET_9005"});
 }
 
+// Only the rare ones may be missed, and they don't come more often than others.
 TEST_F(CombatSet, NobodyIsMetAgainBeforeAllOthers)
 {
-	for(const int floor : {1, 2, 7}) {
+	for(const int floor : {1, 4, 7}) {
 		월드::SetFloor(floor);
 		for(const CombatTileType kind : {CombatTileType::Monster, CombatTileType::HardMonster}) {
 			const auto rows = Global_DataSheetLoader::Instance().GetBattleSetTable(kind, floor);
-			for(int times = 1; times <= 2; ++times) {
-				for(std::size_t i = 0; i < rows.size(); ++i)
-					월드::PrepareCombatSet(kind);
-				for(const BattleSetTableData *row : rows)
-					EXPECT_EQ(월드::TimesMet(row->index), times) << row->key;
+			for(int fight = 0; fight < 30; ++fight) {
+				월드::PrepareCombatSet(kind);
+				int least = fight, most = 0;
+				for(const BattleSetTableData *row : rows) {
+					most = std::max(most, 월드::TimesMet(row->index));
+					if(row->appearweight >= 6)
+						least = std::min(least, 월드::TimesMet(row->index));
+				}
+				EXPECT_LE(most, least + 1) << floor;
 			}
 		}
 	}
