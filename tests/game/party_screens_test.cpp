@@ -59,6 +59,32 @@ TEST_F(PartyScreens, TwoTapsMoveSomebody)
 	EXPECT_FALSE(Find("MemberPage/Skills"));
 }
 
+// Whoever has read a page and closed it moves nobody with the next tap.
+TEST_F(PartyScreens, AClosedPageIsDone)
+{
+	Tap(*Find("Status"));
+	const int before = PlaceOf(CharacterID::Halfrin_Theif);
+	static constexpr const char *places[] = {"Front", "Middle", "Back"};
+	TapPlace(places[before]);
+	Tap(WaitFor("MemberPage/Skills"));
+	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::World_Close동료정보창);
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("MemberPage"));
+	TapPlace(places[PlaceOf(Hero().characterID())]);
+	EXPECT_EQ(TextOf(WaitFor("MemberPage/Name")), EnumExtension::DataSheetName(Hero().characterID()));
+	EXPECT_EQ(PlaceOf(CharacterID::Halfrin_Theif), before);
+
+	Tap(*Find("MemberPage/Close"));
+	WaitSeconds(1);
+	TapPlace(places[before]);
+	EXPECT_EQ(TextOf(WaitFor("MemberPage/Name")), EnumExtension::DataSheetName(CharacterID::Halfrin_Theif));
+	Tap(*Find("PartyPage/Window/Close"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("PartyPage"));
+	EXPECT_FALSE(Find("MemberPage"));
+}
+
 TEST_F(PartyScreens, AbilitiesAreChosenForSomebodyByName)
 {
 	const Ref<Data_AllyCharacter> thief = static_cast<Data_AllyCharacter *>(Newcomer(CharacterID::Halfrin_Theif).get());

@@ -165,6 +165,10 @@ public:
 		CloseOn(UIEventID::World_Close동료정보창);
 		CloseOn(UIEventID::Share_OnCloseStatusTab);
 	}
+
+private:
+	// However it was closed: what hangs on it goes along, and nobody is chosen any more.
+	void OnRefObjectClosed() override { UI::Call_UIEvent(UIEventID::World_Close동료정보창); }
 };
 static const engine::ComponentType<Interface_AllyInfo> controllerType{"Interface_AllyInfo"};
 

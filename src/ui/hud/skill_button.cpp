@@ -121,7 +121,7 @@ void SubUI_SkillButton::SetWidth(float width)
 	GetObject().SetSize({width, height});
 	// Letters too small to read help nobody; a finger on the card tells it all.
 	const float widest = std::max(_txtName->PreferredSize(0).x, _txtNumbers->PreferredSize(0).x);
-	const bool isSmall = height < 100, hasNumbers = !isSmall && widest * 0.8f <= width - 12;
+	const bool isSmall = height < 100, hasNumbers = !isSmall && widest * 0.7f <= width - 12;
 	engine::Object &numbers = _txtNumbers->GetObject(), &name = _txtName->GetObject();
 	numbers.SetActive(hasNumbers);
 	// The name takes their room, for two lines of a size to read.

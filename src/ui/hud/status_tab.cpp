@@ -74,12 +74,13 @@ public:
 		if(_currentPortrait)
 			_currentPortrait->SetAs(PortraitOf(Party::성향::성향등급));
 	}
-	void ShowParty() // nobody is chosen
+	void ShowParty()
 	{
 		for(std::size_t place = 0; place < _allyUIs.size(); ++place)
 			_allyUIs[place]->Show(Party::allies()[place].get());
-		Choose(-1);
+		ChooseNobody();
 	}
+	void ChooseNobody() { Choose(-1); }
 
 private:
 	void Choose(int place)
@@ -124,6 +125,7 @@ public:
 		CloseOn(UIEventID::Share_CloseStatusTab);
 		DoOn(UIEventID::Global_On성향수치변동, [](UI_StatusTab &tab, auto...) { tab.RefreshVp(); });
 		DoOn(UIEventID::Global_On동료해산, [](UI_StatusTab &tab, auto...) { tab.ShowParty(); });
+		DoOn(UIEventID::World_Close동료정보창, &UI_StatusTab::ChooseNobody);
 	}
 
 private:
