@@ -39,6 +39,10 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	Tap(WaitFor("NoticeBoard/Close")); // the second visit brings the news
 	EXPECT_EQ(TextOf(WaitFor("Saved/State")), "1층(이야기) 제이드");
+	const auto edge = [](const Object &object, float side) {
+		return (object.World() * (object.Area().Center() + Vec2{0, side * object.Area().size.y / 2})).y;
+	};
+	EXPECT_GT(edge(*Find("Enter")->Find("Weekend"), -1), edge(*Find("Saved"), 1)) << "the badge can be seen";
 	EXPECT_FALSE(Find("New"));
 
 	using Save = Global_CampaignSaveLoadHelper;

@@ -53,6 +53,7 @@ TEST_F(Screens, ReckonUpAFinishedRun)
 
 TEST_F(Screens, ListTheRunsOfThisDevice)
 {
+	Recorder::Save(engine::JsonText(RecordOf(RecordType::GiveUp)));
 	Recorder::Save(engine::JsonText(RecordOf(RecordType::Clear)));
 	Recorder::Save("{}");
 	Recorder::Save(engine::JsonText(RecordOf(RecordType::WorldDefeat)));
@@ -61,7 +62,8 @@ TEST_F(Screens, ListTheRunsOfThisDevice)
 	EXPECT_EQ(TextOf(WaitFor("Header/Cause")), "쓰러뜨린 것: 발밑");
 	Tap(*Find("Others"));
 	Object &list = *WaitFor("Records").Find("List")->Find("Content");
-	ASSERT_EQ(list.Children().size(), 2u) << "one can't be read";
+	ASSERT_EQ(list.Children().size(), 3u) << "one can't be read";
+	EXPECT_EQ(TextOf(*list.Children()[2]->Find("Result")), KeyExtension::GetText("RECORD_DEFEAT")) << "given up";
 	Tap(*list.Children()[1]);
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Records"));
