@@ -83,8 +83,10 @@ void 프로필::OnLoadUserData(Wait networkEvent)
 	skins.clear();
 	const auto read = [](const std::optional<std::string> &value) {
 		const engine::Json worn = value && !value->empty() ? engine::ParseJson(*value) : engine::Json::object();
+		// Whoever's costume can't be read any more wears the one of the first day.
 		for(const auto &[character, skin] : worn.items())
-			skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>());
+			engine::Guarded(
+			    [&] { skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>()); });
 	};
 	Global_BackendHelper::LoadSingleUserData("P_Skin", read, SubEventOf(networkEvent));
 }

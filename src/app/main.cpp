@@ -94,6 +94,7 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 	Clock::time_point last = Clock::now();
 	bool rests = false;
 	for(long frame = 0; !Program::IsQuitting(); ++frame) {
+		SDL_PumpEvents(); // the window may have another size by now
 		const Vec2 size = PictureSize(window);
 		SetScreenSize(size);
 		for(SDL_Event event; SDL_PollEvent(&event);) {

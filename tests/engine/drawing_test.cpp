@@ -213,6 +213,24 @@ TEST_F(Drawing, AFrameDoesNotDependOnThoseBefore)
 	}
 }
 
+// A large picture that lasts is enlarged only once. That makes no difference to where it lies and how it is lit.
+TEST_F(Drawing, KeepsWhatItHasEnlarged)
+{
+	for(const float at : {10.f, 10.3f, 10.6f, 10.85f})
+		for(const float size : {3.f, 3.13f, 3.77f}) {
+			const auto Draw = [&] {
+				painter.Begin(200, 100);
+				painter.Draw(GetPicture("Plate"), {{0, 0}, {20, 10}}, Affine::From({at, at}, 0, {size, size}),
+				             {.tint = {1, 0.5f, 0, 1}});
+				return FindLit(painter);
+			};
+			const Lit first = Draw();
+			for(int again = 0; again < 3; ++again)
+				EXPECT_EQ(Draw(), first) << at << ", " << size;
+			EXPECT_NEAR(painter.PixelAt(30, 20).g, 0.5f, 0.01f);
+		}
+}
+
 // Only what has changed is sent to a window, which must show the same as one that was sent everything.
 TEST_F(Drawing, AWindowShowsTheWholeFrame)
 {

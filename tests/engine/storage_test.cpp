@@ -1,3 +1,4 @@
+#include "engine/failure.h"
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
 
@@ -70,8 +71,8 @@ TEST_F(Storage, KeepsWhatWasFlushed)
 	try {
 		const KeyValueStore second(folder / "store");
 		ADD_FAILURE() << "two games at once";
-	} catch(const std::runtime_error &refusal) {
-		EXPECT_STREQ(refusal.what(), "the game is running already");
+	} catch(const engine::StartFailure &refusal) {
+		EXPECT_EQ(refusal.reason, engine::StartFailure::IsRunning);
 	}
 
 	store.DeleteAll();

@@ -13,6 +13,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/world.h"
+#include "core/constants.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/ids/currency_type.h"
@@ -447,6 +448,20 @@ TEST_F(Account, IsLoadedWholeOrNotAtAll)
 	LoadProfile();
 	backend.faults.Plan({.kind = BackendFault::LoseRequest, .operation = "GetPlayerStatistics", .times = 1000});
 	EXPECT_FALSE(Wait(출석::OnLoadUserData)->isSuccess());
+}
+
+TEST_F(Account, ComesInWhateverItsCostumesSay)
+{
+	const Json worn = {{"CHAR_0000", "SKIN_0001"}, {"CHARO0010", "SKIN_0010"}, {"CHAR_0010", "SKIN_00;9"}};
+	backend.faults.Plan({.kind = BackendFault::Answer,
+	                     .operation = "GetUserData",
+	                     .times = 1000,
+	                     .answer = Json{{"Data", {{"P_Skin", engine::JsonText(worn)}}}}.dump()});
+	LoadProfile();
+	EXPECT_EQ(프로필::GetCurrentSkin(CharacterID::Scarlett_Warrior)->uniqueNum, 1);
+	EXPECT_EQ(프로필::GetCurrentSkin(CharacterID::Jade_Mage)->uniqueNum, CONST::SKIN_DEFAULT_UNIQUENUM);
+	backend.faults.planned.clear();
+	LoadProfile(); // undresses them for whoever comes next
 }
 
 TEST_F(Account, IsGivenWhatAnySeasonHas)

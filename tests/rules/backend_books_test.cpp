@@ -164,12 +164,15 @@ TEST_F(Books, LoseNoMoreThanTheValueThatIsDamaged)
 		comeIn();
 		Send("getMailRewardsV2", {{"Index", 0}});
 		Send("updateSkin", {{"skin", "SKIN_0099"}});
+		Send("sendMail", {{"Title", "Gift"}, {"Content", ""}, {"Rewards", {"AC_100"}}});
 		Send("UpdateUserData", {{"Data", {{"C_ArtifactBan", marked}}}});
 	}
 	{
 		const engine::Database books = engine::OpenDatabase(folder / "backend.db");
 		engine::Run(books, "UPDATE user_data SET value = substr(value, 2) WHERE key = 'P_Skin'");
 		engine::Run(books, "INSERT INTO user_data SELECT id, 'Achievement', '{\"Achievem' FROM account");
+		engine::Run(books, "UPDATE letter SET gives = '[\"'");
+		engine::Run(books, "INSERT INTO run SELECT id, 'entered', '[\"MK_', 0, 1 FROM account");
 	}
 	LocalBackend backend(folder);
 	comeIn();
@@ -177,6 +180,8 @@ TEST_F(Books, LoseNoMoreThanTheValueThatIsDamaged)
 	EXPECT_EQ(data["P_Skin"], "{\"CHAR_0000\":\"SKIN_0099\"}");
 	EXPECT_EQ(data["C_ArtifactBan"], "{\"ARTIFACT_0001\":true}");
 	EXPECT_FALSE(data.contains("Achievement"));
+	EXPECT_EQ(Send("getMailRewardsV2", {{"Index", 0}})["results"], Json{"AC_100"});
+	EXPECT_EQ(Send("tryEnterCampaignV7")["errorCode"], 0);
 	EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100);
 	EXPECT_FALSE(fs::exists(folder / "backend.db.damaged"));
 }
@@ -194,19 +199,34 @@ TEST_F(Books, ForgetWhoHasLeft)
 		}
 		return found;
 	};
-	for(int visit = 0; visit < 2; ++visit) { // both copies know the name
-		LocalBackend backend(folder);
-		Send("LoginWithDevice", {{"DeviceId", "the same"}});
-		Send("UpdateDisplayName", {{"DisplayName", name}});
-		Send("WritePlayerEvent", {{"EventName", "player_log_uploaded"}, {"Body", {{"DisplayName", name}}}});
-	}
-	EXPECT_EQ(std::ranges::count(filesWithName(), ' '), 4);
-	{
-		LocalBackend backend(folder);
-		Send("LoginWithDevice", {{"DeviceId", "the same"}});
+	const auto comeIn = [] { Send("LoginWithDevice", {{"DeviceId", "the same"}}); };
+	const auto leave = [&] {
+		comeIn();
 		Send("UpdatePlayerStatistics", {{"Statistics", {{{"StatisticName", "IWANTDELETEMYACCOUNT"}, {"Value", 1}}}}});
+	};
+	for(const bool isKilled : {false, true}) { // at the very moment after
+		SCOPED_TRACE(isKilled);
+		for(int visit = 0; visit < 2; ++visit) { // both copies know the name
+			LocalBackend backend(folder);
+			comeIn();
+			Send("UpdateDisplayName", {{"DisplayName", name}});
+			Send("WritePlayerEvent", {{"EventName", "player_log_uploaded"}, {"Body", {{"DisplayName", name}}}});
+		}
+		EXPECT_EQ(std::ranges::count(filesWithName(), ' '), 4);
+		if(!isKilled) {
+			LocalBackend backend(folder);
+			leave();
+		} else if(const pid_t child = fork(); child == 0) {
+			LocalBackend backend(folder);
+			backend.faults.Plan({BackendFault::KillAfter, "UpdatePlayerStatistics"});
+			leave();
+			_exit(0);
+		} else {
+			waitpid(child, nullptr, 0);
+			LocalBackend next(folder);
+		}
+		EXPECT_EQ(filesWithName(), "");
 	}
-	EXPECT_EQ(filesWithName(), "");
 }
 
 // What else is lost on this device doesn't make a guest somebody new.

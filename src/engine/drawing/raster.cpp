@@ -215,7 +215,7 @@ void PrintStretched(const Stamp &stamp, uint32_t *row, int y, int begin, int end
 void PrintCopy(const Stamp &stamp, uint32_t *row, int y, int begin, int end)
 {
 	const uint32_t *from = stamp.source->Row(y + stamp.offsetY) + begin + stamp.offsetX;
-	if(stamp.opaque)
+	if(stamp.opaque && stamp.tint == ~0u)
 		std::memcpy(row + begin, from, (end - begin) * sizeof(uint32_t));
 	else
 		Lay(row + begin, from, end - begin, stamp.tint);
@@ -232,9 +232,8 @@ uint32_t Mixed(uint32_t from, uint32_t to, uint32_t part, int x, int y)
 	return (even >> 8 & everyOther) | (odd & ~everyOther);
 }
 
-void PrintColor(const Stamp &stamp, uint32_t *row, int y, int begin, int end)
+void MixColors(uint32_t *colors, const Stamp &stamp, int y, int begin, int end)
 {
-	uint32_t colors[longestSpan];
 	const float s = stamp.s + stamp.sy * y, t = stamp.t + stamp.ty * y;
 	const auto Part = [](float t) { return static_cast<uint32_t>(std::clamp(t, 0.f, 1.f) * 255.99f); };
 	if(stamp.tx == 0 && !stamp.soft) {
@@ -243,22 +242,35 @@ void PrintColor(const Stamp &stamp, uint32_t *row, int y, int begin, int end)
 			four[i] = Mixed(stamp.tint, stamp.tintBelow, Part(t), begin + i, y);
 		for(int i = 0; i < end - begin; ++i)
 			colors[i] = four[i & 3];
-	} else {
-		const float across = 1 / std::hypot(stamp.sx, stamp.sy), down = 1 / std::hypot(stamp.tx, stamp.ty); // in pixels
-		for(int x = begin; x < end; ++x) {
-			const float sHere = s + stamp.sx * x, tHere = t + stamp.tx * x;
-			uint32_t color = Mixed(stamp.tint, stamp.tintBelow, Part(tHere), x, y);
-			if(stamp.soft) {
-				const float inside = std::min(std::min(sHere, 1 - sHere) * across, std::min(tHere, 1 - tHere) * down);
-				color = Mixed(0, color, static_cast<uint32_t>(std::clamp(inside + 0.5f, 0.f, 1.f) * 256), x, y);
-			}
-			colors[x - begin] = color;
-		}
+		return;
 	}
-	if(stamp.opaque)
-		std::memcpy(row + begin, colors, (end - begin) * sizeof(uint32_t));
-	else
-		Lay(row + begin, colors, end - begin, ~0u);
+	const float across = 1 / std::hypot(stamp.sx, stamp.sy), down = 1 / std::hypot(stamp.tx, stamp.ty); // in pixels
+	for(int x = begin; x < end; ++x) {
+		const float sHere = s + stamp.sx * x, tHere = t + stamp.tx * x;
+		uint32_t color = Mixed(stamp.tint, stamp.tintBelow, Part(tHere), x, y);
+		if(stamp.soft) {
+			const float inside = std::min(std::min(sHere, 1 - sHere) * across, std::min(tHere, 1 - tHere) * down);
+			color = Mixed(0, color, static_cast<uint32_t>(std::clamp(inside + 0.5f, 0.f, 1.f) * 256), x, y);
+		}
+		colors[x - begin] = color;
+	}
+}
+
+void PrintColor(const Stamp &stamp, Sheet &onto, const Area &area)
+{
+	// Where a colour only changes along the row, every fourth row is the same.
+	const bool isRepeated = stamp.ty == 0 && !stamp.soft;
+	const int count = area.right - area.left;
+	uint32_t colors[4][longestSpan];
+	for(int y = area.top; y < area.bottom; ++y) {
+		uint32_t *const mixed = colors[y & 3], *const row = onto.Row(y) + area.left;
+		if(!isRepeated || y < area.top + 4)
+			MixColors(mixed, stamp, y, area.left, area.right);
+		if(stamp.opaque)
+			std::memcpy(row, mixed, count * sizeof(uint32_t));
+		else
+			Lay(row, mixed, count, ~0u);
+	}
 }
 
 void PrintGray(const Stamp &stamp, uint32_t *row, int begin, int end)
@@ -277,6 +289,8 @@ void PrintGray(const Stamp &stamp, uint32_t *row, int begin, int end)
 void PrintWithin(const Stamp &stamp, Sheet &onto, const Area &tile)
 {
 	const Area area = stamp.area.Common(tile);
+	if(stamp.kind == Stamp::Color)
+		return PrintColor(stamp, onto, area);
 	for(int y = area.top; y < area.bottom; ++y) {
 		uint32_t *row = onto.Row(y);
 		switch(stamp.kind) {
@@ -286,12 +300,8 @@ void PrintWithin(const Stamp &stamp, Sheet &onto, const Area &tile)
 		case Stamp::Stretch:
 			PrintStretched(stamp, row, y, area.left, area.right);
 			break;
-		case Stamp::Color:
-			PrintColor(stamp, row, y, area.left, area.right);
-			break;
-		case Stamp::Gray:
+		default:
 			PrintGray(stamp, row, area.left, area.right);
-			break;
 		}
 	}
 }

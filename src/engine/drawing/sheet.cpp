@@ -1,6 +1,9 @@
 #include "engine/drawing/sheet.h"
 
+#include "engine/drawing/raster.h"
 #include "engine/drawing/retouch.h"
+
+#include <utility>
 
 namespace engine {
 
@@ -18,9 +21,22 @@ const Sheet &Pixels::Level(int halvings)
 	return *levels[halvings];
 }
 
+const Sheet *Pixels::Sized(int width, int height)
+{
+	const bool isLasting = std::exchange(lastWidth, width) == width && std::exchange(lastHeight, height) == height;
+	if(!isLasting)
+		return nullptr;
+	if(!sized || sized->Width() != width || sized->Height() != height) {
+		sized = std::make_unique<Sheet>(width, height);
+		sized->opaque = Whole().opaque;
+		PrintScaled(Whole(), width, height, {0, 0, width, height}, sized->Row(0), sized->Stride());
+	}
+	return sized.get();
+}
+
 size_t Pixels::Bytes() const
 {
-	size_t bytes = 0;
+	size_t bytes = sized ? sized->Bytes() : 0;
 	for(const auto &level : levels)
 		bytes += level->Bytes();
 	return bytes;

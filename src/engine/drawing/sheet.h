@@ -40,6 +40,9 @@ public:
 	explicit Pixels(Sheet whole) { levels.push_back(std::make_unique<Sheet>(std::move(whole))); }
 	const Sheet &Whole() const { return *levels.front(); }
 	const Sheet &Level(int halvings);
+	// The whole at exactly this size. Null until it has been asked for twice in a row: what grows needs a new one each
+	// time.
+	const Sheet *Sized(int width, int height);
 	size_t Bytes() const;
 
 	float density = 1; // pixels in a unit of the canvas
@@ -50,6 +53,8 @@ public:
 
 private:
 	std::vector<std::unique_ptr<Sheet>> levels;
+	std::unique_ptr<Sheet> sized;
+	int lastWidth = 0, lastHeight = 0;
 };
 
 }

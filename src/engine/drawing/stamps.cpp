@@ -129,7 +129,7 @@ void StampList::AddCopy(const Sheet &sheet, int x, int y, const Paint &paint)
 	stamp.offsetX = -x;
 	stamp.offsetY = -y;
 	stamp.tint = Packed(paint.tint, paint.additive);
-	stamp.opaque = sheet.opaque && stamp.tint == ~0u;
+	stamp.opaque = sheet.opaque && stamp.tint >> 24 == 255;
 	const auto At = [](float part, int size) {
 		return static_cast<int>(std::round(std::clamp(part, 0.f, 1.f) * size));
 	};
@@ -171,8 +171,16 @@ void StampList::Add(Pixels &pixels, const Box &place, const Affine &transform, c
 	const int most = static_cast<int>(std::log2(std::max(width, height)));
 	const int halvings = std::clamp(static_cast<int>(std::floor(std::log2(onOne) + 0.15f)), 0, most);
 	const Sheet &sheet = pixels.Level(halvings);
-	if(!panel && halvings == 0)
+	if(!panel && halvings == 0) {
+		// The places behind everything are the largest pictures, and stay as large as they are.
+		if(quad.straight && sheet.opaque && quad.across.x >= width && quad.down.y >= height && paint.dissolve <= 0) {
+			Quad whole = quad;
+			whole.Snap();
+			if(const Sheet *sized = pixels.Sized(static_cast<int>(whole.across.x), static_cast<int>(whole.down.y)))
+				return AddCopy(*sized, static_cast<int>(whole.corner.x), static_cast<int>(whole.corner.y), paint);
+		}
 		return Add(sheet, place, transform, paint);
+	}
 
 	const float shrink = 1.f / (1 << halvings);
 	if(!panel)

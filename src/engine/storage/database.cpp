@@ -132,7 +132,7 @@ StartFailure CantUse(const fs::path &path, const DatabaseFailure &failure)
 void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 {
 	if(failure.code == SQLITE_BUSY)
-		throw StartFailure(StartFailure::IsRunning, "the game is running already");
+		throw StartFailure(StartFailure::IsRunning, path.parent_path());
 	// Our statements never change, so SQLite only finds an error in one when the file has other tables.
 	if(failure.code != SQLITE_CORRUPT && failure.code != SQLITE_NOTADB && failure.code != SQLITE_ERROR)
 		throw CantUse(path, failure);

@@ -229,15 +229,15 @@ static Json DeleteUserData(Visit &visit)
 	return Json::object();
 }
 
-// Also what was set aside because it was damaged: the player's name may still stand there.
-static void ForgetReports(const Visit &visit)
+// The player's name also stands in the copies of the books, which are made anew, and in what was damaged.
+static void ForgetReportsAndCopies(const Visit &visit)
 {
 	if(visit.folder.empty())
 		return;
 	std::vector<std::filesystem::path> files;
 	for(const auto &each : std::filesystem::directory_iterator(visit.folder))
 		if(const std::string name = each.path().filename();
-		   name.starts_with("reports.jsonl") || name.find(".damaged") != name.npos)
+		   name.starts_with("reports.jsonl") || name.starts_with("backend.db.") || name.find(".damaged") != name.npos)
 			files.push_back(each.path());
 	for(const std::filesystem::path &file : files)
 		std::filesystem::remove(file);
@@ -265,7 +265,7 @@ static Json UpdatePlayerStatistics(Visit &visit)
 		// All that belongs to it goes with it. The empty page that takes its place answers until the next login.
 		Run(visit.books, "DELETE FROM account WHERE id = ?", visit.account);
 		Run(visit.books, "INSERT INTO account (id, created, leaving) VALUES (?, ?, 1)", visit.account, visit.now);
-		ForgetReports(visit);
+		ForgetReportsAndCopies(visit);
 	}
 	return Json::object();
 }

@@ -93,18 +93,31 @@ void Restore(const fs::path &path, const fs::path &copy)
 	engine::LogError("the account is taken from its copy");
 }
 
+// What is kept as JSON, and what takes its place when it is lost; without that, its row goes.
+struct JsonColumn {
+	std::string table, key, value;
+	const char *ifLost;
+};
+const JsonColumn jsonColumns[] = {
+    {"user_data", "key", "value", nullptr}, {"letter", "id", "gives", "[]"}, {"run", "account", "taken", "[]"}};
+
 struct Value {
+	const JsonColumn &column;
 	std::string account, key;
+
+	std::string Where() const { return " WHERE account = ? AND " + column.key + " = ?"; }
 };
 
 // SQLite doesn't notice a letter that has changed. A run is judged by whoever goes on with it.
 std::vector<Value> DamagedValues(const engine::Database &books)
 {
 	std::vector<Value> damaged;
-	Statement rows(books, "SELECT account, key, value FROM user_data WHERE key <> 'C_CampaignData'");
-	while(rows.Step())
-		if(engine::TryParseJson(rows.Text(2)).is_discarded())
-			damaged.push_back({rows.Text(0), rows.Text(1)});
+	for(const JsonColumn &column : jsonColumns) {
+		Statement rows(books, "SELECT account, " + column.key + ", " + column.value + " FROM " + column.table);
+		while(rows.Step())
+			if(rows.Text(1) != "C_CampaignData" && engine::TryParseJson(rows.Text(2)).is_discarded())
+				damaged.push_back({column, rows.Text(0), rows.Text(1)});
+	}
 	return damaged;
 }
 
@@ -114,7 +127,8 @@ std::string ValueInCopy(const fs::path &copy, const Value &value)
 		return "";
 	try {
 		const engine::Database books = engine::OpenDatabase(copy);
-		Statement row(books, "SELECT value FROM user_data WHERE account = ? AND key = ?", value.account, value.key);
+		Statement row(books, "SELECT " + value.column.value + " FROM " + value.column.table + value.Where(),
+		              value.account, value.key);
 		const std::string text = row.Step() ? row.Text(0) : "";
 		return engine::TryParseJson(text).is_discarded() ? "" : text;
 	} catch(const engine::DatabaseFailure &) {
@@ -129,11 +143,15 @@ void MendValues(const engine::Database &books, const fs::path &path)
 		std::string text;
 		for(int copy = 1; copy <= 2 && text.empty() && !path.empty(); ++copy)
 			text = ValueInCopy(Copy(path, copy), value);
-		engine::LogError(value.key + " is damaged and " + (text.empty() ? "lost" : "taken from its copy"));
+		engine::LogError(value.column.table + ' ' + value.key + " is damaged and " +
+		                 (text.empty() ? "lost" : "taken from its copy"));
+		if(text.empty() && value.column.ifLost)
+			text = value.column.ifLost;
 		if(text.empty())
-			Run(books, "DELETE FROM user_data WHERE account = ? AND key = ?", value.account, value.key);
+			Run(books, "DELETE FROM " + value.column.table + value.Where(), value.account, value.key);
 		else
-			Run(books, "UPDATE user_data SET value = ? WHERE account = ? AND key = ?", text, value.account, value.key);
+			Run(books, "UPDATE " + value.column.table + " SET " + value.column.value + " = ?" + value.Where(), text,
+			    value.account, value.key);
 	}
 }
 
@@ -166,9 +184,7 @@ void CopyAside(const engine::Database &books, const fs::path &path, bool isNewSe
 	std::error_code none;
 	fs::remove(fresh, none);
 	Run(books, "VACUUM INTO ?", fresh);
-	if(Statement(books, "SELECT 1 FROM account WHERE leaving").Step()) // who has left is in no copy either
-		fs::remove(Copy(path, 2), none);
-	else if(isNewSession)
+	if(isNewSession)
 		fs::rename(Copy(path, 1), Copy(path, 2), none);
 	fs::rename(fresh, Copy(path, 1));
 }
