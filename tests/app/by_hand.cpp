@@ -117,6 +117,15 @@ private:
 		player::Release();
 		WaitSeconds(0.5f);
 	}
+	void TapTwice(const std::string &place) // as somebody in a hurry, who sees nothing in between
+	{
+		for(int i = 0; i < 2; ++i)
+			for(const auto kind : {engine::InputEvent::Press, engine::InputEvent::Release}) {
+				engine::Input::Feed({kind, PlaceIn(place)});
+				player::Wait(5);
+			}
+		WaitSeconds(0.5f);
+	}
 	void TapThing(const std::string &path)
 	{
 		Object *object = Screens::Find(path);
@@ -203,10 +212,10 @@ private:
 	engine::Painter painter;
 };
 const std::map<std::string_view, Hand::Command> Hand::commands{
-    {"list", &Hand::List},    {"texts", &Hand::Texts},     {"state", &Hand::State}, {"shot", &Hand::Shot},
-    {"tap", &Hand::TapPlace}, {"on", &Hand::TapThing},     {"hold", &Hand::Hold},   {"free", &Hand::Free},
-    {"wait", &Hand::Wait},    {"type", &Hand::Type},       {"key", &Hand::Press},   {"auto", &Hand::PlayOn},
-    {"enter", &Hand::Enter},  {"console", &Hand::Console}, {"date", &Hand::Date},
+    {"list", &Hand::List},    {"texts", &Hand::Texts},    {"state", &Hand::State},     {"shot", &Hand::Shot},
+    {"tap", &Hand::TapPlace}, {"twice", &Hand::TapTwice}, {"on", &Hand::TapThing},     {"hold", &Hand::Hold},
+    {"free", &Hand::Free},    {"wait", &Hand::Wait},      {"type", &Hand::Type},       {"key", &Hand::Press},
+    {"auto", &Hand::PlayOn},  {"enter", &Hand::Enter},    {"console", &Hand::Console}, {"date", &Hand::Date},
 };
 
 }

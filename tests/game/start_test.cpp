@@ -70,9 +70,9 @@ TEST_F(StartTest, AnswersGoIntoTheBag)
 
 TEST_F(StartTest, AnAnswerCanBeTakenBack)
 {
-	const Data_StartQuestionOption chosen =
-	    Answer(CampaignMode::시련의탑, {"Choice4", "Choice0", "Choice2", "Back", "Choice1", "Back", "Back", "Back",
-	                                    "Choice0", "Choice1", "Choice2", "Prepare", "Ready"});
+	const Data_StartQuestionOption chosen = Answer(
+	    CampaignMode::시련의탑, {"Choice4", "Choice0", "Choice2", "Back", "Choice1", "Back", "Back", "Back", "Choice0",
+	                             "Choice1", "Choice0", "Prepare", "Back", "Back", "Choice2", "Prepare", "Ready"});
 	EXPECT_LT(static_cast<int>(*chosen.출신유물ID), 6003);
 	EXPECT_EQ(chosen.목적유물ID, ArtifactID::배움의서);
 	EXPECT_FALSE(Answer(CampaignMode::시련의탑, {"Back"}).출신유물ID);

@@ -64,6 +64,7 @@ public:
 		ShowParty();
 		_btnOutsideUI->onClick.Set(this, [] { UI::Call_UIEvent(UIEventID::Share_CloseStatusTab); });
 		_formationInfo->SetData("UI_STATUS_FORMATION", true, false, false).SetOption(false, true);
+		_standingInfo->SetData("UI_STATUS_STANDING", true, false, false);
 	}
 
 	void RefreshVp()
@@ -109,7 +110,7 @@ private:
 	Child<Object> _portraitPos{this, "Portrait"}, _vpGauge{this, "Standing"}, _vpRange{this, "Range"},
 	    _hint{this, "Hint"};
 	std::vector<engine::Weak<SubUI_AllyMember>> _allyUIs; // from the front
-	Child<SubUI_ToolTipableObject> _formationInfo{this, "Formation"};
+	Child<SubUI_ToolTipableObject> _formationInfo{this, "Formation"}, _standingInfo{this, "Range"};
 	Child<Button> _btnOutsideUI{this, "Outside"};
 	engine::Weak<Graphic_Portrait> _currentPortrait;
 	int _currentSelectedAlly = -1;

@@ -32,7 +32,8 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-constexpr int variations = 3; // of the artifact for an answer
+constexpr int variations = 3;   // of the artifact for an answer
+constexpr int lastQuestion = 3; // for the bag
 
 // The first of them; the others have the next numbers.
 ArtifactID ArtifactFor(int question, int choice, int variation)
@@ -63,6 +64,7 @@ public:
 
 	void Init(const Data_CampaignOption &option, std::vector<ArtifactID> answers, OnSQPrepareCompleted onComplete);
 	void Show();
+	void Hide();
 
 private:
 	template <class ID> struct Choice {
@@ -180,6 +182,12 @@ void SubUI_SQPrepare::OnClickReady()
 	if(!onComplete)
 		return;
 	onComplete(_startArtifact.id, _startConsumable.id);
+	Hide();
+}
+
+void SubUI_SQPrepare::Hide()
+{
+	_onComplete = nullptr;
 	GetObject().Get<Graphic_PopUp>()->Hide(
 	    [panel = engine::Weak<engine::Object>(&GetObject()), block = std::make_shared<InputBlock>()]() mutable {
 		    block.reset();
@@ -296,8 +304,7 @@ void UI_StartQuestion::Type(TypingText &text, const std::string &key, void (UI_S
 void UI_StartQuestion::ShowCurrentQuestion()
 {
 	_artifactImage->GetObject().SetActive(false);
-	const int last = 3;
-	if(_questionIndex == last)
+	if(_questionIndex == lastQuestion)
 		return Type(*_txtQuestionLower, "STARTQUESTION_3", &UI_StartQuestion::ShowPrepareButton, 0.5f);
 	Type(*_txtQuestionLower, Format("STARTQUESTION_{0}", _questionIndex), &UI_StartQuestion::ShowChoices, 0.5f);
 }
@@ -336,6 +343,8 @@ void UI_StartQuestion::OnClickBack()
 {
 	HideChoices();
 	_btnPrepare->GetObject().SetActive(false);
+	if(_questionIndex > lastQuestion) // what the answers bring can be read only in the bag
+		_prepareUI->Hide();
 	if(_questionIndex > 0) {
 		--_questionIndex;
 		return ShowCurrentQuestion();
@@ -374,13 +383,13 @@ void UI_StartQuestion::NextStep()
 void UI_StartQuestion::OnClickLast()
 {
 	_btnPrepare->GetObject().SetActive(false);
-	_btnBack->GetObject().SetActive(false);
 	_txtQuestionLower->GetObject().SetActive(false);
 	++_questionIndex;
 	_prepareUI->Init(*_option, {*_answers.출신유물ID, *_answers.신분유물ID, *_answers.목적유물ID},
 	                 [this](std::optional<ArtifactID> artifact, std::optional<ConsumableID> item) {
 		                 _answers.시작유물ID = artifact;
 		                 _answers.시작소모품ID = item;
+		                 _btnBack->GetObject().SetActive(false);
 		                 OnPrepared();
 	                 });
 	_prepareUI->Show();
