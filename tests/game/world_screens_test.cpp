@@ -68,6 +68,18 @@ TEST_F(WorldScreens, ADieLeadsWhereItsFaceIsShown)
 	EXPECT_EQ(월드::PlayerLogicalPos(), way->HasSubPath() ? way->paths.back() : way->destPos());
 }
 
+TEST_F(WorldScreens, ARecommendedSkillTellsWhatItDoes)
+{
+	player::Press(WaitFor("Recommended/Safe/Skills/First/About"));
+	WaitSeconds(0.6f);
+	EXPECT_TRUE(Find("Tooltips/Skill"));
+	player::Release();
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("SkillTab/SkillTab"));
+	Tap(WaitFor("Recommended/Safe/Skills/First/About"));
+	EXPECT_TRUE(Find("SkillTab/SkillTab"));
+}
+
 // Whatever happens on the way, what was learned before it is known.
 TEST_F(WorldScreens, AThrowKeepsWhatWasLearned)
 {
