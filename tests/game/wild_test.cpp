@@ -3,11 +3,13 @@
 //
 // SEED=7 ACTS=20000 plays a long life of its own. What was done is written down as it is done: the file that a finding
 // names is played again by ./play --headless --input.
+#include "account/settings.h"
 #include "account/user_data.h"
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/effect_id.h"
+#include "core/local_save.h"
 #include "core/tables/data_sheet_loader.h"
 #include "devtools/console.h"
 #include "engine/chance.h"
@@ -327,6 +329,10 @@ TEST(Wild, AHandWithoutSenseBreaksNothing)
 	const int acts = Wanted("ACTS", 400);
 	const engine::PlayerData device;
 	const LocalBackend backend;
+	using Settings = Global_UserData::설정;
+	using Save = Global_LocalSaveLoadHelper;
+	Settings::SaveOption();
+	const std::string options = Save::LoadOption(), betas = Save::LoadBetaOption();
 	engine::SeedChance(seed);
 	engine::SetInfoLogged(false);
 	WildHand hand(seed);
@@ -365,5 +371,8 @@ TEST(Wild, AHandWithoutSenseBreaksNothing)
 	Global_GraphicInterpreter::SetInstant(true);
 	Global_CampaignData::DeleteCampaign();
 	Global_UserData::ResetAccountInfo();
+	Save::SaveOption(options); // the hand has been there, too
+	Save::SaveBetaOption(betas);
+	Settings::OnLoadUserData();
 	engine::SetInfoLogged(true);
 }

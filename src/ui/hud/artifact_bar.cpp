@@ -343,6 +343,10 @@ public:
 		DoOn(UIEventID::Global_On유물수치변동, &UI_Artifacts::UpdateArtifactValue);
 		DoOn(UIEventID::Share_OpenRandomEventUI, [](UI_Artifacts &bar, auto &&...) { bar.StepAside(); });
 		DoOn(UIEventID::Share_CloseRandomEventUI, &UI_Artifacts::ComeBack);
+		DoOn(UIEventID::Share_OpenShopUI, [](UI_Artifacts &bar, auto &&...) {
+			if(Global_SceneManager::CurrentScene() == SceneType::Combat) // there the row reaches over the shelves
+				bar.StepAside();
+		});
 	}
 };
 static const engine::ComponentType<Interface_Artifacts> controllerType{"Interface_Artifacts"};
