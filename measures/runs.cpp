@@ -4,6 +4,7 @@
 #include "unwatched.h"
 
 #include "artifacts/artifact.h"
+#include "campaign/account.h"
 #include "characters/ally_character.h"
 #include "core/enum_names.h"
 #include "core/ids/effect_id.h"
@@ -30,6 +31,11 @@ const std::array<int, 3> levels = [] {
 	return only ? std::array{std::atoi(only), std::atoi(only), std::atoi(only)} : std::array{0, 5, 10};
 }();
 
+// GIFTS=1 lets everybody begin with all that the inn gives for good.
+struct Regular : CampaignAccount {
+	Data_Unlock CurrentUnlockData() const override { return {.hp = 20, .gold = 100, .sp = 15}; }
+};
+
 // What the party has at some time. What is left in the end was of no use.
 struct Figure {
 	const char *name;
@@ -38,6 +44,7 @@ struct Figure {
 const Figure figures[] = {
     {"points", 스킬트리::총획득SP},
     {"unspent_points", 스킬트리::remainSkillPoint},
+    {"skills", [] { return static_cast<int>(스킬트리::PlayerSkillSet()->GetAllSkills().size()); }},
     {"artifacts", [] { return static_cast<int>(유물::artifactList().size()) - 4; }}, // without gold and the first gifts
     {"gold", 유물::금화::CurrentAmount},
     {"stamina", 캐릭터::PlayerStamina},
@@ -101,8 +108,14 @@ struct Chronicler : SensiblePlayer {
 
 	void Fight(Data_Character &each) override
 	{
-		if(std::exchange(isFighting, true) == false)
-			lifeBefore = LifeShare();
+		Data_Character &hero = *캐릭터::PlayerCharacter();
+		if(std::exchange(isFighting, true) == false) {
+			lifeBefore = hero.현재생명력;
+			wholeLife = hero.최대생명력() - hero.GetEffectValue(EffectID::Inv_생명반지); // lent for the fight
+		}
+		if(Master_Combat::Datas::TurnCount() == 60 &&
+		   std::exchange(longFight, 월드::CurrentCombatSetKey()) != longFight)
+			fought += " long:" + 월드::CurrentCombatSetKey();
 		SensiblePlayer::Fight(each);
 	}
 	void TakeRewards(FightRewards &rewards) override
@@ -114,7 +127,21 @@ struct Chronicler : SensiblePlayer {
 	{
 		if(std::exchange(isFighting, false))
 			fought += " fight:" + std::to_string(월드::CurrentFloor()) + '_' + 월드::CurrentCombatSetKey() + ' ' +
-			          std::to_string(LifeShare() > 0 ? static_cast<int>(100 * (lifeBefore - LifeShare())) : 100);
+			          std::to_string(캐릭터::PlayerCharacter()->현재생명력 > 0
+			                             ? 100 * (lifeBefore - 캐릭터::PlayerCharacter()->현재생명력) / wholeLife
+			                             : 100) +
+			          ' ' + KindOfFight();
+	}
+
+	static std::string KindOfFight()
+	{
+		const std::string key = 월드::CurrentCombatSetKey();
+		const std::size_t number = key.find_first_of("0123456789");
+		const auto *set =
+		    number == key.npos
+		        ? nullptr
+		        : Global_DataSheetLoader::Instance().GetBattleSetTableData(std::atoi(key.c_str() + number));
+		return set ? set->tiletype : "OTHER";
 	}
 
 	void OnScore() override
@@ -132,8 +159,8 @@ struct Chronicler : SensiblePlayer {
 			who += " relic:" + std::string(NameOf(each->artifactID()));
 	}
 
-	std::string lastFight = "none", lastStage, who, fought;
-	float lifeBefore = 0;
+	std::string lastFight = "none", lastStage, longFight, who, fought;
+	int lifeBefore = 0, wholeLife = 1;
 	bool isFighting = false;
 };
 
@@ -144,6 +171,9 @@ const std::vector<std::string> &Runs()
 		return Many(count ? std::atoi(count) : 360, [] {
 			const auto ground = std::make_shared<Unwatched>();
 			const auto climber = std::make_shared<Chronicler>();
+			static Regular regular;
+			if(std::getenv("GIFTS"))
+				CampaignAccount::Instance = &regular;
 			return [ground, climber](int number) { return climber->Climb(number); };
 		});
 	}();
@@ -159,9 +189,8 @@ struct Run {
 		words >> hero >> level >> floor >> end >> lastFight >> throws >> milliseconds;
 		for(std::string word; words >> word;)
 			if(word.starts_with("fight:")) {
-				int cost = 0;
-				words >> cost;
-				fights.emplace_back(word.substr(6), cost);
+				Fight &fight = fights.emplace_back(word.substr(6));
+				words >> fight.cost >> fight.kind;
 			} else if(word.starts_with("stage:")) {
 				for(int &figure : stages[word.substr(6)])
 					words >> figure;
@@ -174,7 +203,12 @@ struct Run {
 	std::string hero, end, lastFight;
 	int level = 0, floor = 0, throws = 0, milliseconds = 0;
 	std::vector<std::string> with;
-	std::vector<std::pair<std::string, int>> fights;
+	struct Fight {
+		explicit Fight(std::string set) : set(std::move(set)) {}
+		std::string set, kind;
+		int cost = 0;
+	};
+	std::vector<Fight> fights;
 	std::map<std::string, std::array<int, std::size(figures)>> stages;
 };
 
@@ -208,7 +242,7 @@ std::string Shares(Sorting sort, int least)
 			              share.won * 100 / share.runs, static_cast<double>(share.floors) / share.runs);
 			text += entry;
 		}
-	return text.substr(text.empty() ? 0 : 1);
+	return text.empty() ? "none" : text.substr(1);
 }
 
 template <char first> std::vector<std::string> With(const Run &run)
@@ -253,8 +287,8 @@ void HowFar(benchmark::State &state)
 	}
 }
 
-// What each fight costs those who come to it in a run.
-void Fights(benchmark::State &state)
+// What fights cost those who come to them in a run.
+template <class KeyOf> void Costs(benchmark::State &state, KeyOf keyOf)
 {
 	struct Sum {
 		int fights = 0, cost = 0, fell = 0;
@@ -262,10 +296,11 @@ void Fights(benchmark::State &state)
 	for(auto _ : state) {
 		std::map<std::string, Sum> sums;
 		for(const std::string &line : Runs())
-			for(const auto &[set, cost] : Run(line).fights) {
-				++sums[set].fights;
-				sums[set].cost += cost;
-				sums[set].fell += cost == 100;
+			for(const Run::Fight &fight : Run(line).fights) {
+				Sum &sum = sums[keyOf(fight)];
+				++sum.fights;
+				sum.cost += fight.cost;
+				sum.fell += fight.cost == 100;
 			}
 		std::string text;
 		for(const auto &[set, sum] : sums)
@@ -309,7 +344,13 @@ BENCHMARK_CAPTURE(
     Tell, ends, [](const Run &run) { return std::vector{run.IsWon() ? "won" : run.lastFight}; }, 3)
     ->Name("runs_ended_by")
     ->Iterations(1);
-BENCHMARK(Fights)->Name("runs_by_fight")->Iterations(1);
+BENCHMARK_CAPTURE(Costs, fights, [](const Run::Fight &fight) { return fight.set; })
+    ->Name("runs_by_fight")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Costs, kinds, [](const Run::Fight &fight) { return fight.set.substr(0, 2) + fight.kind; })
+    ->Name("runs_by_kind_of_fight")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Tell, longFights, With<'l'>, 1)->Name("runs_with_fights_of_60_rounds")->Iterations(1);
 BENCHMARK(Stages)->Name("runs_by_stage")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, companions, With<'w'>, 5)->Name("runs_by_companion")->Iterations(1);
