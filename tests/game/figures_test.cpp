@@ -1,14 +1,22 @@
 // Figures that act, are hit and go, on a stage that is shown to nobody.
 #include "characters/character.h"
+#include "characters/character_row.h"
 #include "characters/playback.h"
 #include "core/enum_names.h"
 #include "core/ids/character_id.h"
 #include "core/ids/scene_type.h"
 #include "core/resource_loader.h"
 #include "core/scene_manager.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/key.h"
+#include "core/tables/row_columns.h"
+#include "core/tables/rows.h"
+#include "core/tables/table_reader.h"
 #include "core/ui_event_id.h"
 #include "effects/effect.h"
 #include "engine/animator.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/pictures.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
@@ -24,7 +32,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <bitset>
 #include <map>
+#include <optional>
 
 using engine::Object;
 using engine::Stage;
@@ -216,6 +226,87 @@ TEST_F(Figures, RaiseTheirWeaponUntilItStrikes)
 	EXPECT_EQ(seen(), usual);
 	hero->graphic->PlayAsSubject(Act(Type::Warrior_공격, hero, hero, 1).get(), {}, {});
 	EXPECT_EQ(seen(), usual); // not against one's own side
+}
+
+TEST_F(Figures, StandReadyForAsLongAsAGreatBlowIsGathered)
+{
+	const Ref<Data_Character> hero = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {-2, -1}),
+	                          golem = Put(CharacterID::StoneGolem, CharacterSide::Enemy, {2, -1});
+	const auto seen = [&] {
+		return FigureOf(golem).MainAnimator().GetObject().Find("Graphic")->Get<engine::Sprite>()->PicturePath();
+	};
+	const auto gather = [&](int before, int after) {
+		const ActiveEntity::Node action =
+		    Act(Type::DataOnly, golem, golem, 0)->Add커스텀데이터(DataEntity::효과부여(EffectID::분노, after));
+		action->GetData(0)->효과변화 = {before, after};
+		golem->graphic->PlayAsObject(action.get(), 0);
+	};
+	const std::string usual = seen();
+	gather(0, 1);
+	EXPECT_EQ(seen(), usual);
+	gather(1, 2);
+	EXPECT_EQ(seen(), "Raised/StoneGolem");
+	golem->graphic->PlayAsSubject(Act(Type::StoneGolem_바위던지기, golem, hero, 1).get(), {}, {});
+	Pass(2);
+	EXPECT_EQ(seen(), "Raised/StoneGolem"); // that was another blow
+	gather(2, 0);
+	EXPECT_EQ(seen(), usual);
+}
+
+// One who stands behind another of the same side neither covers what that one holds nor is covered by it.
+TEST_F(Figures, HaveRoomInAFullRow)
+{
+	constexpr int width = 400, height = 300; // units of the canvas, two to a pixel
+	const int apart = static_cast<int>(Data_CombatPosition::pos_x_interval / engine::CanvasInWorld.x.x / 2);
+	engine::Painter painter;
+	std::map<CharacterID, std::vector<std::bitset<width / 2>>> outlines;
+	const auto outline = [&](CharacterID id) -> const auto &
+	{
+		auto &rows = outlines[id];
+		if(rows.empty()) {
+			const engine::Picture &picture = engine::GetPicture("Character/" + std::string(NameOf(id)));
+			painter.Begin(width / 2, height / 2);
+			painter.Draw(picture, picture.Natural(), {{0.5f, 0}, {0, 0.5f}, {width / 4.f, 30}});
+			for(int y = 0; y < height / 2; ++y)
+				for(int x = 0; x < width / 2; ++x) {
+					const engine::Color color = painter.PixelAt(x, y);
+					if(x == 0)
+						rows.emplace_back();
+					rows.back()[static_cast<std::size_t>(x)] = color.r + color.g + color.b > 1.2f;
+				}
+		}
+		return rows;
+	};
+	const auto expectRoom = [&](CharacterID before, CharacterID behind) {
+		const auto &front = outline(before), &back = outline(behind);
+		std::size_t deepest = 0;
+		for(std::size_t y = 0; y < front.size(); ++y)
+			deepest = std::max(deepest, (front[y] << static_cast<std::size_t>(apart) & back[y]).count());
+		EXPECT_LE(deepest, 3u) << NameOf(before) << " stands in the way of " << NameOf(behind);
+	};
+
+	const auto who = [](const std::string &key) -> std::optional<CharacterID> {
+		return key.starts_with("CHAR_") ? std::optional(Key::GetID<CharacterID>(key)) : std::nullopt;
+	};
+	for(const auto &set :
+	    ReadRows<BattleSetTableData>("battle_sets.csv", Global_DataSheetLoader::ReadFromPack("battle_sets.csv")))
+		for(const std::size_t place : {0u, 1u})
+			if(const auto before = who(set.enemy[place]), behind = who(set.enemy[place + 1]); before && behind)
+				expectRoom(*before, *behind);
+	std::vector<CharacterID> heroes, companions;
+	for(const CharacterRow *row : Members<CharacterRow>::List())
+		if(row->companion)
+			companions.push_back(row->id);
+		else if(row->playedByUser)
+			heroes.push_back(row->id);
+	for(const CharacterID companion : companions) {
+		for(const CharacterID hero : heroes) {
+			expectRoom(hero, companion);
+			expectRoom(companion, hero);
+		}
+		for(const CharacterID other : companions)
+			expectRoom(companion, other);
+	}
 }
 
 // Two moves of one action: the display goes by way of the first place, and both end in the second.

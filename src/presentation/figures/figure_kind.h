@@ -60,6 +60,7 @@ struct FigureKind {
 		engine::Vec2 offset = {};
 		bool overHead = false;
 		int from = 1, until = from; // so many stacks begin it, and fewer than these end it
+		bool announcesBlow = false; // for as long it stands with its weapon up
 	};
 
 	// A parameter of its animations that is on for as long as an effect lasts.
@@ -103,10 +104,10 @@ private:
 	const FigureKind *Next() const; // where to look further
 };
 
-// It glows: what its great blow takes is gathered, and it strikes next turn.
+// It glows, its weapon raised: what its great blow takes is gathered, and it strikes next turn.
 inline FigureKind::Aura StrikesWith(EffectID stacks, int amount)
 {
-	return {.effects = {stacks}, .stream = "GreatBlow", .from = amount};
+	return {.effects = {stacks}, .stream = "GreatBlow", .from = amount, .announcesBlow = true};
 }
 
 // One that the game has, for as long as the program runs.

@@ -331,7 +331,7 @@ void Graphic_Character::RaiseWeapon(bool isUp)
 void Graphic_Character::OnEndAnimation()
 {
 	SetFocus(false);
-	RaiseWeapon(false);
+	RaiseWeapon(IsAboutToStrike());
 	_acting = false;
 	Object &object = GetObject();
 	const bool isAway = (object.Position() - _originPos).SquaredLength() > 1e-6f;

@@ -108,7 +108,8 @@ private:
 	void OnCustomEvent(int number);
 	void OnAnimationEvent(const std::string &name, float value);
 	void SetFocus(bool isActive);
-	void RaiseWeapon(bool isUp); // before a blow, if it holds one
+	void RaiseWeapon(bool isUp);  // before a blow, if it holds one; an animal leaps
+	bool IsAboutToStrike() const; // it has gathered all that its great blow takes
 
 	// --- being hit
 	void HandleObjectAction(const ActiveEntity &action, const DataEntity &datum);

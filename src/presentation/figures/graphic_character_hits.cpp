@@ -137,11 +137,18 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 		follow(row);
 	for(const FigureKind::Aura &row : kind->auras)
 		follow(row);
+	if(!_acting)
+		RaiseWeapon(IsAboutToStrike());
 	for(const FigureKind::Bearing &bearing : kind->bearings)
 		if(bearing.effect == id)
 			_mainAnimator->SetBool(bearing.parameter, currentValue >= 1);
 	if(kind->whenEffect)
 		kind->whenEffect(*this, id, recentValue, currentValue);
+}
+
+bool Graphic_Character::IsAboutToStrike() const
+{
+	return std::ranges::any_of(_auras, [](const Aura &aura) { return aura.row->announcesBlow; });
 }
 
 void Graphic_Character::Clear_RefEffect()
