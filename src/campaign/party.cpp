@@ -354,9 +354,10 @@ void Party::CreateNewPlayer(CharacterID characterID)
 	state.shownCount = 아군Count();
 }
 
-static std::string Serialize(const Data_Character &who)
+static std::string Serialize(Data_Character &who)
 {
-	std::string text = Join({static_cast<int>(who.characterID()), PlaceOf(&who), who.현재생명력}, '_');
+	const int life = std::min(who.현재생명력, who.최대생명력()); // without what a fight has lent
+	std::string text = Join({static_cast<int>(who.characterID()), PlaceOf(&who), life}, '_');
 	if(const auto *companion = dynamic_cast<const Data_AllyCharacter *>(&who))
 		text += '_' + Join({companion->현재경험치, static_cast<int>(companion->친밀도_Default), companion->함께소모시간,
 		                    static_cast<int>(companion->초기친밀도), companion->스킬습득포인트, companion->추가공격력,
@@ -372,7 +373,7 @@ void Party::SaveCurrentState()
 	    SaveDataKey::플레이어,
 	    Join({static_cast<int>(HeroID()), state.classTier, state.stamina, state.노숙페널티, state.shownCount}, ','));
 	Save::Save(SaveDataKey::동료, Join(Those([](const Data_Character &) { return true; }), ',',
-	                                   [](const Data_Character *who) { return Serialize(*who); }));
+	                                   [](Data_Character *who) { return Serialize(*who); }));
 	Save::Save(SaveDataKey::성향, 성향::Serialized성향());
 	Save::Save(SaveDataKey::전역효과, 전역효과::Serialized전역효과());
 	Save::Save(SaveDataKey::동료스킬, 동료스킬::Serialized동료스킬());

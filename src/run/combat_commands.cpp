@@ -186,10 +186,15 @@ void DisposeCombat()
 		for(const Ref<Data_Character> &character : Places(CombatInstance::PlacesOf(side)))
 			if(character && !character->IsDisposed() && !Party::ContainsAlly(character.get()))
 				character->Dispose();
-	// A companion that fled comes back.
-	for(const Ref<Data_Character> &member : Party::allies())
+	// A companion that fled comes back, and one that waits in its grave needs to wait no longer.
+	for(const Ref<Data_Character> &member : Party::allies()) {
 		if(member && member->IsDisposed() && !member->IsDead())
 			member->ClearDispose();
+		if(member && member->IsDead() && member->HasEffect(EffectID::언데드)) {
+			member->ApplyCombatAlive();
+			member->SetHP(1);
+		}
+	}
 	if(CombatInstance::_combatSet)
 		CombatInstance::_combatSet->Dispose();
 	CombatInstance::_combatSet = nullptr;

@@ -1,6 +1,7 @@
 // The field of a fight: who stands where, who can be asked for, and how places change.
 #include "campaign/party.h"
 #include "campaign/world.h"
+#include "characters/active_entity.h"
 #include "characters/character.h"
 #include "characters/character_factory.h"
 #include "core/failures.h"
@@ -171,6 +172,19 @@ TEST_F(Field, IsClearedForTheWorld)
 	EXPECT_TRUE(캐릭터::PlayerCharacter()->IsAvailable());
 	EXPECT_TRUE(summoned->IsDisposed());
 	EXPECT_TRUE(enemy->IsDisposed());
+}
+
+// Its fight goes on when it lies in its grave, but not for ever.
+TEST_F(Field, WhoNeverQuiteDiesRisesWhenAllIsOver)
+{
+	Data_Character *skeleton = Join(CharacterID::WhiteSkull_Swordsman);
+	CombatInstance::LoadCharacters(false, false);
+	skeleton->SetHP(1);
+	ActiveEntity::Create(skeleton)->Add고정피해(9)->ApplyDataAndGraphic();
+	EXPECT_FALSE(skeleton->IsAvailable());
+	GlobalCommand::DisposeCombat();
+	EXPECT_TRUE(skeleton->IsAvailable());
+	EXPECT_EQ(skeleton->현재생명력, 1);
 }
 
 // What is given to somebody at the camp reaches them, also when they fled or changed places in the fight before.

@@ -1,5 +1,5 @@
 // Whole runs, fought out and told blow by blow: what their seed and choices lead to, whatever happens to the program.
-#include "rules/climber.h"
+#include "rules/sensible_player.h"
 
 #include "account/settings.h"
 #include "artifacts/artifact.h"
@@ -18,6 +18,7 @@
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
 #include "run/combat.h"
+#include "run/world_scene.h"
 #include "skills/skill_set.h"
 
 #include <sys/wait.h>
@@ -167,6 +168,22 @@ private:
 	int acts = 0; // since the dice were thrown or the fight began
 };
 
+// Comes further than chance does, and whenever it comes to a place again it wants the same there.
+struct Careful : SensiblePlayer {
+	void ThrowDice() override
+	{
+		Forget();
+		SensiblePlayer::ThrowDice();
+	}
+	void OnFight() override { Forget(); }
+	void Forget()
+	{
+		taste.seed(Climber::Choose(1 << 30));
+		tactics = {};
+		ways = {};
+	}
+};
+
 struct Replay : testing::Test {
 	static void SetUpTestSuite()
 	{
@@ -177,28 +194,37 @@ struct Replay : testing::Test {
 	Replay() { engine::SetInfoLogged(false); }
 	~Replay() override { engine::SetInfoLogged(true); }
 
-	struct Told {
-		std::vector<std::string> story, saves;
-	};
-	static Told Play(unsigned seed, bool isKilled = false)
+	// What the run has saved.
+	static std::vector<std::string> Play(Climber &player, unsigned seed, bool isKilled = false)
 	{
 		engine::PlayerData device;
 		engine::SeedChance(seed);
 		Chronicle chronicle;
-		Adventurer adventurer;
 		static constexpr CharacterID heroes[] = {CharacterID::Jade_Mage, CharacterID::Scarlett_Warrior,
 		                                         CharacterID::Iris_Ranger};
-		adventurer.Begin(heroes[seed % 3]);
+		static constexpr int levels[] = {0, 3, 10};
+		player.Begin(heroes[seed % 3], levels[seed / 3 % 3]);
 		std::mt19937 fate(seed);
-		for(int step = 0, death = 20; adventurer.IsClimbing() && step < 20000; ++step) {
-			adventurer.Step();
-			if(isKilled && step >= death && adventurer.HasSave()) {
-				adventurer.BeKilled();
+		for(int step = 0, death = 20; player.IsClimbing() && step < 20000; ++step) {
+			player.Step();
+			if(isKilled && step >= death && player.HasSave()) {
+				if(fate() % 2) // by closing the window
+					Master_World::SaveBetweenTiles();
+				player.BeKilled();
 				death = step + 1 + static_cast<int>(fate() % 150);
 			}
 		}
-		EXPECT_EQ(adventurer.scores, 1) << "it hangs on " << adventurer.Place();
-		return {adventurer.story, chronicle.saves};
+		EXPECT_EQ(player.scores, 1) << "it hangs on " << player.Place();
+		return chronicle.saves;
+	}
+	template <class Player> static void ExpectToGoOn(unsigned seed)
+	{
+		std::vector<std::string> saves[2];
+		for(const bool isKilled : {false, true}) {
+			Player player;
+			saves[isKilled] = Play(player, seed, isKilled);
+		}
+		ExpectSame(saves[0], saves[1]);
 	}
 
 	static void ExpectSame(const std::vector<std::string> &one, const std::vector<std::string> &other)
@@ -218,18 +244,25 @@ struct Replay : testing::Test {
 
 TEST_F(Replay, TheSameSeedAndChoicesAreTheSameRun)
 {
-	const Told first = Play(1), other = Play(2), again = Play(1);
-	EXPECT_GT(first.story.size(), 200u);
-	ExpectSame(first.story, again.story);
-	ExpectSame(first.saves, again.saves);
-	EXPECT_NE(first.story, other.story);
+	const auto tell = [](unsigned seed) {
+		Adventurer adventurer;
+		std::vector<std::string> saves = Play(adventurer, seed);
+		return std::pair(adventurer.story, saves);
+	};
+	const auto first = tell(1), other = tell(2), again = tell(1);
+	EXPECT_GT(first.first.size(), 200u);
+	ExpectSame(first.first, again.first);
+	ExpectSame(first.second, again.second);
+	EXPECT_NE(first.first, other.first);
 }
 
 TEST_F(Replay, KilledItGoesOnAsIfItHadNotBeen)
 {
-	for(unsigned seed = 1; seed <= static_cast<unsigned>(Wanted("RUNS", 9)); ++seed) {
+	const int first = Wanted("FROM", 1);
+	for(int seed = first; seed < first + Wanted("RUNS", 9); ++seed) {
 		SCOPED_TRACE("seed " + std::to_string(seed));
-		ExpectSame(Play(seed).saves, Play(seed, true).saves);
+		ExpectToGoOn<Adventurer>(seed);
+		ExpectToGoOn<Careful>(seed);
 	}
 }
 

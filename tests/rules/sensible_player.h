@@ -144,6 +144,8 @@ public:
 	Tactics tactics;
 
 protected:
+	std::minstd_rand taste;
+	Ways ways;
 	int Taste(std::size_t count) { return static_cast<int>(taste() % count); }
 
 	static float LifeShare()
@@ -471,6 +473,4 @@ private:
 	std::vector<int> refused;                   // answers that came to nothing
 
 	int restPoints = 0;
-	std::minstd_rand taste;
-	Ways ways;
 };

@@ -3,8 +3,10 @@
 
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
+#include "campaign/saved_text.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/combat_tile_type.h"
+#include "core/ids/effect_id.h"
 #include "core/ids/scene_type.h"
 #include "core/local_save.h"
 #include "core/random.h"
@@ -104,6 +106,18 @@ TEST_F(OnTheMap, WhatGrowsWithoutEndCanStillBeLoaded)
 	climber.BeKilled();
 	ASSERT_TRUE(캐릭터::PlayerCharacter());
 	EXPECT_EQ(유물::Get활성화된유물(ArtifactID::살레오스의갑주)->value, plating);
+}
+
+TEST_F(OnTheMap, LifeThatAFightHasLentIsNotSaved)
+{
+	Data_Character &hero = *캐릭터::PlayerCharacter();
+	const int most = hero.최대생명력();
+	hero.effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::명계의마력, 1));
+	hero.SetFullHP();
+	EXPECT_GT(hero.현재생명력, most);
+	hero.effectList.Clear(true);
+	SaveAll_기본상태();
+	EXPECT_EQ(LoadSlot(SaveDataKey::동료), Join({static_cast<int>(hero.characterID()), 1, most}, '_'));
 }
 
 // Says at the score how the run was saved last, with its chances.
