@@ -30,6 +30,10 @@ struct Data_CampaignOption {
 
 // The answers to the questions at the start. Each may bring something along.
 struct Data_StartQuestionOption {
+	static constexpr int variations = 3; // of the artifact for an answer
+	static ArtifactID ArtifactFor(int question, int choice, int variation);
+	ArtifactID Answer(int question, int choice, int variation);
+
 	std::optional<ArtifactID> 출신유물ID, 신분유물ID, 목적유물ID, 시작유물ID;
 	std::optional<ConsumableID> 시작소모품ID;
 };

@@ -213,7 +213,7 @@ void 스킬트리::SetRemainSkillPoint(int value)
 
 void 스킬트리::AddSkillPoint(int amount)
 {
-	SetRemainSkillPoint(state.points + amount);
+	SetRemainSkillPoint(Kept(static_cast<long long>(state.points) + amount));
 	누적기록::AddTotalSP(amount);
 	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
 }

@@ -196,6 +196,13 @@ static void Sleep(int stamina)
 	환경::SpendTimeWithEvent(2);
 }
 
+int Resting::Cost(RestSkillType what)
+{
+	if(Ends(what))
+		return static_cast<int>(what);
+	return what == RestSkillType::약초찾기 || what == RestSkillType::스크롤비축 ? 1 : 2;
+}
+
 void Resting::Spend(RestSkillType what, int pointsLeft)
 {
 	switch(what) {

@@ -33,6 +33,7 @@ struct Resting {
 	};
 	static Training TrainingNow(); // who is ahead of the floor learns less
 
+	static int Cost(RestSkillType what);
 	static bool Ends(RestSkillType what) { return what <= RestSkillType::완전한휴식; }
 	static void Spend(RestSkillType what, int pointsLeft); // what is left matters as it ends
 

@@ -66,14 +66,12 @@ public:
 		tiles = fights = highestFloor = 0;
 		isWon = false;
 		ways = {};
-		// What the innkeeper's three questions bring.
-		const auto gift = [this](std::initializer_list<int> first, int kinds) {
-			return static_cast<ArtifactID>(first.begin()[Taste(first.size())] + Taste(kinds));
-		};
 		Data_StartQuestionOption answers;
-		answers.출신유물ID = gift({6000, 6003, 6006, 6021, 6024}, 3);
-		answers.신분유물ID = gift({6009, 6012, 6015, 6027, 6030}, 3);
-		answers.목적유물ID = gift({6018, 6019, 6020}, 1);
+		for(const int question : {0, 1}) {
+			const int choice = Taste(5);
+			answers.Answer(question, choice, Taste(Data_StartQuestionOption::variations));
+		}
+		answers.Answer(2, Taste(3), 0);
 		Begin(hero, level, answers);
 	}
 
@@ -381,10 +379,10 @@ protected:
 		if(tent && Global_SceneManager::CurrentScene() == SceneType::Combat)
 			tent->UseInCombat(
 			    tent->GetSelectConstraint().Targets(Global_CampaignData::캐릭터::PlayerCharacter()).at(0).get());
-		const auto spend = [&points](RestSkillType what, int cost) {
-			if(points < cost)
+		const auto spend = [&points](RestSkillType what) {
+			if(points < Resting::Cost(what))
 				return false;
-			points -= cost;
+			points -= Resting::Cost(what);
 			Resting::Spend(what, points);
 			return true;
 		};
@@ -392,13 +390,14 @@ protected:
 		const int needed = stamina < 4 ? 3 : stamina < 8 ? 2 : stamina < 12 ? 1 : 0;
 		bool isTreated = false;
 		if(LifeShare() < 0.8f)
-			isTreated = spend(치료, 2);
-		if(points >= needed + 2)
-			spend(수련, 2);
-		if(points >= needed + 2 && !isTreated && LifeShare() < 0.95f)
-			spend(치료, 2);
-		const int sleep = std::min(needed, points); // what ends a rest costs its number
-		spend(static_cast<RestSkillType>(sleep), sleep);
+			isTreated = spend(치료);
+		if(points >= needed + Resting::Cost(수련))
+			spend(수련);
+		if(points >= needed + Resting::Cost(치료) && !isTreated && LifeShare() < 0.95f)
+			spend(치료);
+		for(const RestSkillType sleep : {완전한휴식, 괜찮은휴식, 초라한휴식, 휴식없음})
+			if(Resting::Cost(sleep) <= needed && spend(sleep))
+				return;
 	}
 
 	void Fight(Data_Character &who) override { tactics.Act(who); }

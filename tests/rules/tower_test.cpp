@@ -4,6 +4,7 @@
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/saved_text.h"
+#include "campaign/skill_tree.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/combat_tile_type.h"
 #include "core/ids/effect_id.h"
@@ -98,6 +99,7 @@ TEST_F(OnTheMap, WhatGrowsWithoutEndCanStillBeLoaded)
 		캐릭터::전역효과::공격력영구증가(much);
 		캐릭터::전역효과::최대생명력영구증가(much);
 		캐릭터::RestoreStamina(much);
+		스킬트리::AddSkillPoint(much);
 	}
 	캐릭터::PlayerCharacter()->SetFullHP();
 	SaveAll_기본상태();

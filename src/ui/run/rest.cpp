@@ -31,24 +31,21 @@ bool IsInCombat() { return Global_SceneManager::CurrentScene() == SceneType::Com
 
 class SubUI_RestSkill final : public engine::Component {
 public:
-	void Describe(engine::Fields &fields) override
-	{
-		fields("type", _type);
-		fields("costRP", _costRP);
-	}
+	void Describe(engine::Fields &fields) override { fields("type", _type); }
 	void Init(std::function<void()> onClick) { Btn().onClick.Set(std::move(onClick)); }
 	void SetSelect(bool isSelected) { _selectEffect->SetActive(isSelected); }
 	void RefreshColor(int points)
 	{
-		Btn().SetColor(IsDisabled || points < _costRP ? engine::Color{0.5f, 0.5f, 0.5f, 1} : engine::Color{1, 1, 1, 1});
+		Btn().SetColor(IsDisabled || points < refCostRP() ? engine::Color{0.5f, 0.5f, 0.5f, 1}
+		                                                  : engine::Color{1, 1, 1, 1});
 	}
 	RestSkillType refType() const { return static_cast<RestSkillType>(_type); }
-	int refCostRP() const { return _costRP; }
+	int refCostRP() const { return Resting::Cost(refType()); }
 
 	bool IsDisabled = false; // used up
 
 private:
-	int _type = 0, _costRP = 0;
+	int _type = 0;
 	engine::Button &Btn() const { return *GetObject().Get<engine::Button>(); }
 
 	engine::Child<engine::Object> _selectEffect{this, "Chosen"};

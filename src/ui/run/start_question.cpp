@@ -32,16 +32,8 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-constexpr int variations = 3;   // of the artifact for an answer
+constexpr int variations = Data_StartQuestionOption::variations;
 constexpr int lastQuestion = 3; // for the bag
-
-// The first of them; the others have the next numbers.
-ArtifactID ArtifactFor(int question, int choice, int variation)
-{
-	static constexpr int first[3][5] = {
-	    {6000, 6003, 6006, 6024, 6021}, {6009, 6012, 6015, 6027, 6030}, {6018, 6019, 6020, 6020, 6020}};
-	return static_cast<ArtifactID>(first[question][choice] + variation);
-}
 
 // --- which of the three it is to be, where the player may say so
 
@@ -325,7 +317,7 @@ void UI_StartQuestion::ShowChoices()
 			const bool isShown = question < 2 && canSelectArtifact();
 			select.GetObject().SetActive(isShown);
 			if(isShown)
-				select.SetData(ArtifactFor(question, choice, value),
+				select.SetData(Data_StartQuestionOption::ArtifactFor(question, choice, value),
 				               [this, choice, value] { OnClickChoice(choice, value); });
 		}
 	}
@@ -361,10 +353,7 @@ void UI_StartQuestion::OnClickChoice(int choice, int value)
 	if(question < 2 && value < 0 && !_drawn[question])
 		_drawn[question] = Global_Random::GetRandom(SeedType::랜덤바리에이션)->Next(0, variations);
 	const int variation = question == 2 ? 0 : value >= 0 ? value : *_drawn[question];
-	_addedArtifactID = ArtifactFor(question, choice, variation);
-	(question == 0   ? _answers.출신유물ID
-	 : question == 1 ? _answers.신분유물ID
-	                 : _answers.목적유물ID) = _addedArtifactID;
+	_addedArtifactID = _answers.Answer(question, choice, variation);
 	Type(*_txtQuestionUpper, Format("STARTQUESTION_ANSWER_{0}_{1}_{2}", question, choice, variation),
 	     &UI_StartQuestion::NextStep, 0);
 }
