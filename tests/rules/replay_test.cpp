@@ -175,7 +175,11 @@ struct Careful : SensiblePlayer {
 		Forget();
 		SensiblePlayer::ThrowDice();
 	}
-	void OnFight() override { Forget(); }
+	void OnFight() override
+	{
+		SensiblePlayer::OnFight();
+		Forget();
+	}
 	void Forget()
 	{
 		taste.seed(Climber::Choose(1 << 30));

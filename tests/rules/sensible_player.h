@@ -400,6 +400,7 @@ protected:
 				return;
 	}
 
+	void OnFight() override { speaking.reset(); } // a talk that was cut off with the program
 	void Fight(Data_Character &who) override { tactics.Act(who); }
 
 private:
