@@ -60,6 +60,7 @@ void 동료스킬::OnUpgradeAlly(Data_Character *ally)
 	const Ref<Data_SkillSet> set = sets.at(ally->characterOrder);
 	if(!set)
 		return;
+	set->Offer(Global_SkillSetLoader::SkillsOf(ally->characterID())); // of another line, if the promotion leads there
 	Global_SkillSetLoader::동료기본스킬획득처리(ally->characterID(), *set, false);
 	set->UpdateOwner(ally);
 	set->ResetTemporaryDisposeAllSkill();

@@ -1,6 +1,6 @@
 // A short scene in the middle of a fight or a camp: somebody speaks up and may be answered. It opens at once, or as
-// soon as what its row waits for has come. Today's rows wait for nothing, and only companions speak, at the camp: words
-// for moments of a fight, and for ends other than freedom, are ready for rows to come.
+// soon as what its row waits for has come. Companions ask for their freedom at the camp, and some enemies have a moment
+// of their own in a fight.
 #pragma once
 
 #include "core/ids/character_id.h"

@@ -6,6 +6,7 @@
 #include "core/failures.h"
 #include "core/ids/seed_type.h"
 #include "core/text.h"
+#include "run/battle_event.h"
 #include "run/combat_generator.h"
 #include "run/fight_dialogue.h"
 
@@ -160,6 +161,16 @@ void Data_CombatSet::DerivateRootDL_AndActivate()
 	for(const FightDialogue &dialogue : DialogueOf(*this))
 		if(Ref<Listener> rootDL = MakeRootDL(dialogue))
 			AddNewRootDL_Dynamically(std::move(rootDL));
+	for(const Ref<Data_Character> &enemy : enemyCharacters) {
+		std::vector<Ref<Data_RootBattleEvent>> events;
+		if(enemy)
+			Data_RootBattleEvent::LoadConditionalBattleEvent(events, enemy->characterID());
+		for(const Ref<Data_RootBattleEvent> &event : events)
+			if(event->tableData) {
+				event->eventOwner = enemy;
+				AddNewRootDL_Dynamically(event);
+			}
+	}
 }
 
 void Data_CombatSet::AddNewRootDL_Dynamically(Ref<Listener> rootDL)

@@ -22,6 +22,7 @@
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
+#include "effects/effect.h"
 #include "engine/failure.h"
 #include "engine/log.h"
 #include "run/combat.h"
@@ -145,6 +146,15 @@ void BuySlave(Trigger key)
 	Join(slave);
 }
 
+// UPGRADE_3005_3020: the first of them becomes the other.
+void Promote(Trigger key)
+{
+	for(Data_Character *each : 캐릭터::availableAllies())
+		if(each->characterID() == key.As<CharacterID>(1))
+			return 캐릭터::UpgradeAlly(each, key.As<CharacterID>(2));
+	engine::LogError("nobody is there to be promoted: " + std::string(key.text));
+}
+
 int LevelOf(Trigger key) { return key.Is(2, "CURRENT") ? (월드::CurrentFloor() - 1) / 2 + 1 : key.Number(2); }
 void RandomAlly(Trigger key)
 {
@@ -259,6 +269,12 @@ template <class ID> std::string NameOfToken(Trigger key, std::size_t token)
 	return EnumExtension::DataSheetName(key.As<ID>(token));
 }
 std::string AllyNotice(Trigger key) { return Notice(key.tokens[0], NameOfToken<CharacterID>(key, 2)); }
+std::string EffectNotice(Trigger key)
+{
+	const EffectRow *row = Members<EffectRow>::Find(key.As<EffectID>(1));
+	const bool wearsOff = !row || row->duration != EffectDurationType::반영구지속;
+	return Notice(wearsOff ? "EFFECT" : "EFFECTSTAYS", NameOfToken<EffectID>(key, 1), key.Number(2));
+}
 std::string TimeNotice(Trigger key)
 {
 	const int hours = key.Number(1);
@@ -282,9 +298,7 @@ const std::map<std::string_view, Word> words{
     {"MAXHP", {MaxHp, [](Trigger k) { return SignNotice(k, "MAXHPUP", "MAXHPDOWN"); }}},
     {"ATTACK", {[](Trigger k) { 캐릭터::전역효과::공격력영구증가(k.Number(1)); }, NumberNotice}},
     {"DEFENSE", {[](Trigger k) { 캐릭터::전역효과::방어력영구증가(k.Number(1)); }, NumberNotice}},
-    {"EFFECT",
-     {[](Trigger k) { 캐릭터::전역효과::Add효과(k.As<EffectID>(1), k.Number(2)); },
-      [](Trigger k) { return Notice("EFFECT", NameOfToken<EffectID>(k, 1), k.Number(2)); }}},
+    {"EFFECT", {[](Trigger k) { 캐릭터::전역효과::Add효과(k.As<EffectID>(1), k.Number(2)); }, EffectNotice}},
     {"EFF", {[](Trigger k) {
 	     if(k.Is(1, "RUN"))
 		     캐릭터::전역효과::Add효과(EffectID::Outer_Con_도망, 1);
@@ -300,10 +314,7 @@ const std::map<std::string_view, Word> words{
     {"GETRANDOMALLY",
      {RandomAlly,
       [](Trigger k) { return Notice(k.Is(1, "ADVENTURE") ? "GETRANDOMADVALLY" : "GETRANDOMALLY", LevelOf(k)); }}},
-    // Nothing happens yet to somebody who is to be promoted by a choice.
-    {"UPGRADE",
-     {[](Trigger k) { engine::LogError("트리거 실패 : " + std::string(k.text)); },
-      [](Trigger k) { return Notice("UPGRADE_CHAR", NameOfToken<CharacterID>(k, 2)); }}},
+    {"UPGRADE", {Promote, [](Trigger k) { return Notice("UPGRADE_CHAR", NameOfToken<CharacterID>(k, 2)); }}},
 
     {"GETA", {GiveArtifact}},
     {"ARTIFACT", {GiveArtifact, [](Trigger k) { return Notice("ARTIFACT", NameOfToken<ArtifactID>(k, 1)); }}},
