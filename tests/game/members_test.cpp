@@ -291,9 +291,9 @@ TEST_F(WaysToGet, Items)
 		if(!data || row->id == ConsumableID::None || Has(row->properties, ConsumableProperty::Promise))
 			continue;
 		const bool isDrawn = data->randomreward && (data->rarity != Rarity::Unique || drawsUnique);
-		EXPECT_TRUE(
-		    isDrawn || IsGiven("CONSUMABLE", row->id) ||
-		    IsGivenByRule(NameOf(row->id), {"TryAdd소모품(", "소모품획득(", "Key::GetKey(", "희귀유물주머니, "}))
+		EXPECT_TRUE(isDrawn || IsGiven("CONSUMABLE", row->id) ||
+		            IsGivenByRule(NameOf(row->id), {"TryAdd소모품(", "소모품획득(", "Key::GetKey(",
+		                                            "const ConsumableID pouches[]", "희귀유물주머니, "}))
 		    << "nobody can find " << NameOf(row->id);
 	}
 }

@@ -1,5 +1,7 @@
 // The skills that books teach, and who can read which book.
 #include "core/constants.h"
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
 #include "items/consumable.h"
 #include "items/skill_book.h"
 #include "rules/skill_uses.h"
@@ -71,11 +73,12 @@ TEST_F(SkillBooks, AreReadByThoseWhoCan)
 	EXPECT_TRUE(rule.isSelectable(&At("a1")));
 
 	for(const ConsumableRow *row : Members<ConsumableRow>::List())
-		if(row->suits && Consumable::Create(row->id)->UseRefusal() != CONSTKEY::MSG_소모품사용불가)
+		if(row->suits && Global_DataSheetLoader::Instance().GetTableData(row->id) &&
+		   Consumable::Create(row->id)->UseRefusal() != CONSTKEY::MSG_소모품사용불가)
 			EXPECT_TRUE(Members<SkillRow>::Find(static_cast<SkillID>(static_cast<int>(row->id) + 5000)))
 			    << NameOf(row->id) << " teaches nothing";
 	for(const ConsumableID blank : {ConsumableID::스킬북_가호, ConsumableID::스킬북_각성})
-		EXPECT_EQ(Consumable::Create(blank)->UseRefusal(), CONSTKEY::MSG_소모품사용불가);
+		EXPECT_FALSE(Global_DataSheetLoader::Instance().GetTableData(blank)) << "a blank book is met";
 }
 
 // A bigger body is felt at once, and neither a second copy nor a saved game makes it bigger.

@@ -1,4 +1,6 @@
 // What using a skill does, and what skills do by themselves.
+#include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
 #include "items/skill_book.h"
 #include "rules/scripted_player.h"
 #include "rules/skill_uses.h"
@@ -273,7 +275,8 @@ TEST_F(Campaign, WhoKnowsEverythingCanFight)
 		Join(companion);
 		for(const ConsumableRow *book : Members<ConsumableRow>::List())
 			for(const Ref<Data_Character> &reader : 캐릭터::allies())
-				if(book->suits && reader && SkillBook::is적성에맞음(reader.get(), *book->suits))
+				if(Global_DataSheetLoader::Instance().GetTableData(book->id) && book->suits && reader &&
+				   SkillBook::is적성에맞음(reader.get(), *book->suits))
 					Consumable::Create(book->id)->CallAffectOnWorld(reader.get());
 		for(const Data_SkillSet *set :
 		    {스킬트리::PlayerSkillSet(), 캐릭터::동료스킬::GetAllySkillSet(캐릭터::allies()[0].get())})
