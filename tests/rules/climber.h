@@ -93,7 +93,7 @@ public:
 	}
 
 	// The program ends without a word, and starts again.
-	void StartAgain()
+	virtual void StartAgain()
 	{
 		todo.clear();
 		engine::Stage::Clear();

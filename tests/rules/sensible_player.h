@@ -57,6 +57,12 @@ public:
 		   [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
 	}
 
+	void StartAgain() override
+	{
+		speaking.reset(); // whoever was in the middle of a word has gone with the program
+		Climber::StartAgain();
+	}
+
 	// Puts aside what it knows of an earlier run.
 	void BeginAnew(CharacterID hero, int level, unsigned newTaste)
 	{
