@@ -85,8 +85,10 @@ void 프로필::OnLoadUserData(Wait networkEvent)
 		const engine::Json worn = value && !value->empty() ? engine::ParseJson(*value) : engine::Json::object();
 		// Whoever's costume can't be read any more wears the one of the first day.
 		for(const auto &[character, skin] : worn.items())
-			engine::Guarded(
-			    [&] { skins[Key::GetID<CharacterID>(character)] = new Data_Skin(skin.get<std::string>()); });
+			engine::Guarded([&] {
+				const CharacterID whose = Key::GetID<CharacterID>(character);
+				skins[whose] = new Data_Skin(skin.get<std::string>());
+			});
 	};
 	Global_BackendHelper::LoadSingleUserData("P_Skin", read, SubEventOf(networkEvent));
 }
