@@ -108,6 +108,14 @@ TEST_F(WidgetsTest, AFingerFeelsWhatLiesBesideIt)
 	EXPECT_EQ(tap({640 - 40, 360}).find("click"), std::string::npos);
 	other.Add<PressIcon>();
 	EXPECT_EQ(tap({640 + 22, 360}).find("click"), std::string::npos);
+
+	Object &left = Box({-60, 200}, {100, 50}), &right = Box({60, 200}, {100, 50});
+	for(Object *object : {&left, &right}) {
+		object->Add<TouchArea>();
+		object->Add<Ear>();
+	}
+	EXPECT_EQ(tap({640, 560}).find("click"), std::string::npos); // between two
+	EXPECT_NE(tap({640 - 6, 560}).find("click"), std::string::npos);
 }
 
 // Whoever taps twice doesn't mean what the first tap brought up; whoever taps elsewhere does.

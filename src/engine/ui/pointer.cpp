@@ -110,10 +110,19 @@ Object *TouchedAt(Vec2 screen)
 	constexpr Vec2 around[] = {{0, 1},       {0, -1},       {1, 0},        {-1, 0},
 	                           {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
 	const float reach = ScreenSize().y / 45;
-	for(const float part : {0.5f, 1.f})
-		for(const Vec2 way : around)
-			if(Object *beside = FrontAt(screen + way * reach * part); FindAbove<PointerListener>(beside))
-				return beside;
+	for(const float part : {0.5f, 1.f}) {
+		Object *felt = nullptr;
+		for(const Vec2 way : around) {
+			Object *beside = FrontAt(screen + way * reach * part);
+			const Object *listener = FindAbove<PointerListener>(beside);
+			if(listener && felt && FindAbove<PointerListener>(felt) != listener)
+				return front; // right between two of them: nobody knows which is meant
+			if(listener)
+				felt = beside;
+		}
+		if(felt)
+			return felt;
+	}
 	return front;
 }
 
