@@ -70,7 +70,7 @@ static Vec2 PictureSize(SDL_Window *window)
 
 static void PlayInWindow(const Options &options, const std::optional<InputReplay> &replay)
 {
-	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // the painter finds the quickest way into a window itself
 	if(SDL_Init(SDL_INIT_VIDEO) != 0)
 		throw StartFailure(StartFailure::NoScreen, SDL_GetError());
 	struct End {

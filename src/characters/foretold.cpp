@@ -6,7 +6,6 @@
 #include "skills/skill.h"
 
 #include <algorithm>
-#include <memory>
 
 static int ForetellHit(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing, int amount)
 {
@@ -26,7 +25,9 @@ static int ForetellHit(Data_Character *attacker, Data_Character *victim, ICombat
 
 Foretold Foretell(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing)
 {
-	const std::shared_ptr<void> end(nullptr, [](void *) { Foretold::before = Foretold::beforeAtAll = 0; });
+	const struct End {
+		~End() { Foretold::before = Foretold::beforeAtAll = 0; }
+	} end;
 	const Data_Skill *skill = thing.refSkill();
 	const bool hitsAll = (skill && skill->row.shown.hitsAll) ||
 	                     thing.GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide;

@@ -6,10 +6,12 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <filesystem>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -22,7 +24,7 @@ namespace {
 
 [[noreturn]] void Fail() { throw std::runtime_error(std::string("can't draw into the window: ") + SDL_GetError()); }
 
-// Whether a driver really has a card, and doesn't calculate on the processor what is cheaper done here.
+// Whether the window's driver really has a card, and doesn't calculate on the processor what is cheaper done here.
 bool HasCard()
 {
 	using GetString = const char *(*)(unsigned name);
@@ -34,26 +36,29 @@ bool HasCard()
 	                                             [name](const char *each) { return name.find(each) != name.npos; });
 }
 
+SDL_Renderer *FindCard(SDL_Window *window)
+{
+	// The driver alone takes a hundred megabytes, so it isn't even asked where there can be no card.
+	if(!std::filesystem::exists("/dev/dri") && !std::filesystem::exists("/dev/nvidiactl"))
+		return nullptr;
+	SDL_Renderer *renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+	if(renderer && !HasCard())
+		SDL_DestroyRenderer(std::exchange(renderer, nullptr));
+	return renderer;
+}
+
 }
 
 struct Pane::ByCard final : Way {
-	// Any way of drawing will do where the window has no memory of its own.
-	ByCard(SDL_Window *window, bool insists)
+	explicit ByCard(SDL_Renderer *renderer) : renderer(renderer)
 	{
-		// The driver alone takes a hundred megabytes, so it isn't even asked where there can be no card.
-		if(!insists && !std::filesystem::exists("/dev/dri") && !std::filesystem::exists("/dev/nvidiactl"))
-			return;
 		SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-		renderer = SDL_CreateRenderer(window, -1, insists ? 0 : SDL_RENDERER_ACCELERATED);
-		if(renderer && !insists && !HasCard())
-			SDL_DestroyRenderer(std::exchange(renderer, nullptr));
 	}
 	~ByCard() override
 	{
 		if(texture)
 			SDL_DestroyTexture(texture);
-		if(renderer)
-			SDL_DestroyRenderer(renderer);
+		SDL_DestroyRenderer(renderer);
 	}
 
 	void Show(const Sheet &sheet, const std::vector<Area> &changed) override
@@ -78,7 +83,7 @@ struct Pane::ByCard final : Way {
 		SDL_RenderPresent(renderer);
 	}
 
-	SDL_Renderer *renderer = nullptr;
+	SDL_Renderer *renderer;
 	SDL_Texture *texture = nullptr;
 };
 
@@ -148,16 +153,14 @@ struct Pane::ByHand final : Way {
 
 Pane::Pane(SDL_Window *window) : window(window)
 {
-	auto card = std::make_unique<ByCard>(window, false);
-	if(!card->renderer && ByHand::CanShowIn(window))
+	if(SDL_Renderer *card = FindCard(window))
+		way = std::make_unique<ByCard>(card);
+	else if(ByHand::CanShowIn(window))
 		way = std::make_unique<ByHand>(window);
-	else {
-		if(!card->renderer)
-			card = std::make_unique<ByCard>(window, true);
-		if(!card->renderer)
-			Fail();
-		way = std::move(card);
-	}
+	else if(SDL_Renderer *any = SDL_CreateRenderer(window, -1, 0)) // where windows have no memory of their own
+		way = std::make_unique<ByCard>(any);
+	else
+		Fail();
 	SDL_AddEventWatch(Watch, this);
 }
 
@@ -173,8 +176,8 @@ int Pane::Watch(void *pane, SDL_Event *event)
 
 void Pane::Show(const Sheet &sheet, const std::vector<Area> &changed)
 {
-	const bool isAll = std::exchange(isLost, false) || std::exchange(shown, sheet.Id()) != sheet.Id();
-	if(isAll)
+	const bool isOther = std::exchange(shown, sheet.Id()) != sheet.Id();
+	if(std::exchange(isLost, false) || isOther)
 		way->Show(sheet, {{0, 0, sheet.Width(), sheet.Height()}});
 	else if(!changed.empty())
 		way->Show(sheet, changed);
