@@ -68,7 +68,7 @@ void FightScreens::FinishTheFight()
 		if(const Object *select = Find("Choice/Select")) {
 			Tap(*Find("Pack/Left"));
 			Tap(*select);
-		} else if(tapFirst({"YesNoPanel/Answers/No", "MiniGuide/Okay", "Reward/Pivot/Cards/Pack/Open",
+		} else if(tapFirst({"YesNoPanel/Answers/No", "MiniGuide/Okay", "Reward/Pivot/Panel/Cards/Pack/Open",
 		                    "Reward/Pivot/TakeAll", "TargetSelection/Enemy0", "TargetSelection/Enemy1",
 		                    "TargetSelection/Enemy2", "TargetSelection/Enemies", "TargetSelection/Cancel"})) {
 			continue;
@@ -523,7 +523,32 @@ TEST_F(FightScreens, RewardsWaitWhileAnItemIsAimed)
 	// One of the pack must be chosen first. Where that is said, it hides nothing that can be tapped.
 	const Object &takeAll = WaitFor("Reward/Pivot/TakeAll");
 	Tap(takeAll);
-	EXPECT_GT(player::PlaceOf(*Find("Message")).y - 32, player::PlaceOf(*Find("Reward/Pivot/Cards")).y + 135);
+	EXPECT_GT(player::PlaceOf(*Find("Message")).y - 32, player::PlaceOf(*Find("Reward/Pivot/Panel/Cards")).y + 135);
+}
+
+// Also the one that comes out of the pack.
+TEST_F(FightScreens, AllRewardsFitOnTheScreen)
+{
+	Begin(106);
+	Data_CombatSet &fight = *Master_Combat::CombatInstance::_combatSet;
+	fight.rewards = {"REWARDSET_0001", "GOLD_30", "SKILLPOINT_4", "EXP_1", "GOLD_20", "GOLD_10", "EXP_2", "GOLD_5"};
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, &fight, [] {});
+	Tap(WaitFor("Pack/Open"));
+	WaitFor("Choice");
+	WaitSeconds(3);
+	Tap(*Find("Pack/Right"));
+	Tap(*Find("Choice/Select"));
+	WaitSeconds(2);
+	std::set<int> widths;
+	for(const auto &card : WaitFor("Reward/Pivot/Panel/Cards").Children()) {
+		const engine::Box area = card->Area();
+		const Vec2 left = engine::WorldToScreen(card->World() * area.min),
+		           right = engine::WorldToScreen(card->World() * area.Max());
+		EXPECT_GT(left.x, 0);
+		EXPECT_LT(right.x, engine::ScreenSize().x);
+		widths.insert(std::lround(right.x - left.x));
+	}
+	EXPECT_EQ(widths.size(), 1u);
 }
 
 // A dialogue waits for its answer, so it must hear of one also when somebody takes the choice away.

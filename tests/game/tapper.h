@@ -185,7 +185,7 @@ private:
 
 	bool TapReward()
 	{
-		return TapFirst({"Choice/Select", "Reward/Pivot/Cards/Pack/Open", "Reward/Pivot/TakeAll"}) ||
+		return TapFirst({"Choice/Select", "Reward/Pivot/Panel/Cards/Pack/Open", "Reward/Pivot/TakeAll"}) ||
 		       (Screens::Find("Choice") && TapFirst({"Pack/Left", "Pack/Middle", "Pack/Right"}));
 	}
 

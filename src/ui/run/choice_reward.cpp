@@ -37,8 +37,8 @@ private:
 
 	engine::Child<engine::Label> _txtTitle{this, "Title"};
 	engine::Child<engine::Object> _cardBundleParent{this, "Cards"};
-	engine::Child<engine::Object> _cow{this, "Cow"};              // the statue whose gift it may be
-	engine::Child<TextRich> _txtDescription{this, "Description"}; // of the selected card
+	engine::Child<engine::Object> _cow{this, "Cow"};            // the statue whose gift it may be
+	engine::Children<TextRich> _txtDescriptions{this, "About"}; // below each card
 	engine::Child<engine::Button> _btnSelect{this, "Select"};
 	engine::Weak<SubUI_RewardCardBundle> _refCardBundle;
 	engine::Weak<SubUI_RewardCard> _currentSelectedCard;
@@ -72,11 +72,13 @@ void UI_ChoiceReward::Init(ChoiceRewardTitle title, SubUI_RewardCardBundle &card
 		_refCardBundle->GetObject().Destroy(); // of an earlier choice
 	_refCardBundle = &cardBundle;
 	_currentSelectedCard = nullptr;
-	_txtDescription->SetText("");
+	for(const auto &description : _txtDescriptions)
+		description->SetText("");
 	_btnSelect->SetInteractable(false);
 	const auto onOpenComplete = IfAlive(this, [this] { OnOpenComplete(); });
 	const bool isFromStatue = title == ChoiceRewardTitle::흑우상보상;
 	_cow->SetActive(isFromStatue);
+	cardBundle.GetObject().SetParent(_cardBundleParent, true);
 	if(isFromStatue)
 		cardBundle.OpenCards_With등장연출(onOpenComplete);
 	else
@@ -90,17 +92,18 @@ void UI_ChoiceReward::Name(const Data_AllyCharacter &learner)
 
 void UI_ChoiceReward::OnOpenComplete()
 {
-	_refCardBundle->GetObject().SetParent(_cardBundleParent, true);
 	const auto &cards = _refCardBundle->cards();
-	for(int i = 0; i < static_cast<int>(cards.size()); ++i)
+	for(int i = 0; i < static_cast<int>(cards.size()); ++i) {
 		cards[i]->SetSelectable(i, [this](int index) { OnClickCard(index); });
+		if(const Data_Reward *reward = cards[i]->refReward())
+			_txtDescriptions.at(i)->SetText(DescriptionOf(*reward));
+	}
 }
 
 void UI_ChoiceReward::OnClickCard(int cardIndex)
 {
 	_btnSelect->SetInteractable(true);
 	_currentSelectedCard = _refCardBundle->cards().at(cardIndex);
-	_txtDescription->SetText(DescriptionOf(*_currentSelectedCard->refReward()));
 	for(const auto &card : _refCardBundle->cards())
 		card->SetSelect(card == _currentSelectedCard);
 }
@@ -200,7 +203,6 @@ void Interface_ChoiceReward::OpenWithBundle(ChoiceRewardTitle title, SubUI_Rewar
                                             const OnSelectRewardCard &onExit)
 {
 	Open();
-	cardBundle->GetObject().SetParent(&GetObject(), true);
 	_refObject->Init(title, *cardBundle, onExit);
 }
 

@@ -82,7 +82,7 @@ void UI_CombatReward::Init(FightRewards rewards, bool isPeacefulReward, Action o
 	const int count = static_cast<int>(_rewards.offers.size());
 	_panelWidth = count * step + 40;
 	_panelRect->SetSize({static_cast<float>(_panelWidth), _panelRect->Area().size.y});
-	_overlayInputBlocker->SetSize(_panelRect->Area().size);
+	_panelRect->SetScale(std::min(1.f, (GetObject().Area().size.x - 40) / static_cast<float>(_panelWidth)));
 	_cards.assign(count, nullptr);
 	for(int slot = 0; slot < count; ++slot)
 		Lay(slot);
@@ -145,7 +145,7 @@ void UI_CombatReward::PutDown(SubUI_RewardCard &card, Vec2 place)
 {
 	Fade(false);
 	MoveTo(card.GetObject(), place, 0.5f)->With(engine::Ease::OutCirc)->InRealTime();
-	ScaleTo(card.GetObject(), 1, 0.5f)->InRealTime()->Then([screen = engine::Weak(this), &card] {
+	ScaleTo(card.GetObject(), _panelRect->Scale(), 0.5f)->InRealTime()->Then([screen = engine::Weak(this), &card] {
 		if(!screen)
 			return card.GetObject().Destroy();
 		card.GetObject().SetParent(screen->_cardParent, true);
@@ -181,7 +181,7 @@ void UI_CombatReward::Hide_ForUseConsumable()
 	_dimBackGround->Hide(nullptr);
 	_overlayInputBlocker->SetActive(true);
 	_btnGetAll->GetObject().SetActive(false); // lies outside of what is blocked
-	SlideTo(static_cast<float>(_panelWidth) / 2);
+	SlideTo(static_cast<float>(_panelWidth) / 2 * _panelRect->Scale().x);
 }
 
 void UI_CombatReward::Show_EndOrCancelUseConsumable()

@@ -200,7 +200,7 @@ engine::Routine SubUI_RewardCardBundle::Open(bool appears, std::function<void()>
 		co_await engine::RealSeconds(1.4f);
 	}
 	MoveLocalTo(pack, {}, 0.5f)->InRealTime();
-	ScaleTo(pack, 1.25f, appears ? 0.5f : 0.3f)->InRealTime();
+	ScaleTo(pack, 1.4f, appears ? 0.5f : 0.3f)->InRealTime();
 	Sound_Global::Instance->Play(Sound_Global::선택보상열기);
 	co_await engine::RealSeconds(0.4f);
 	for(const auto &[degrees, seconds] : {std::pair(-5.f, 0.2f), std::pair(3.f, 0.15f), std::pair(0.f, 0.1f)}) {
