@@ -341,7 +341,7 @@ TEST_F(FightScreens, AFullBagAsksForEachNewItem)
 	Bag::TryAdd소모품(
 	    ConsumableID::공격력포션, [&heard] { heard += "two "; }, false);
 	WaitFor("FullBag/Bag");
-	Tap(*Find("FullBag/Bag/SelectableConsumable"));
+	Tap(*Find("FullBag/Bag/ItemCard"));
 	TapTwiceAtOnce(*Find("FullBag/Answers/Okay"));
 	EXPECT_EQ(heard, "one ");
 	WaitSeconds(0.5f);

@@ -393,10 +393,10 @@ TEST_F(Inn, ShowsWhoClimbedBest)
 {
 	ComeIn();
 	Tap(*Find("Menu2"));
-	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 순위가 없습니다.");
-	EXPECT_FALSE(Find("Purse"));
-	Tap(*Find("Type1"));
 	EXPECT_EQ(TextOf(*WaitFor("RankingRow").Find("Rank")), "1");
+	EXPECT_FALSE(Find("Purse"));
+	Tap(*Find("Type0"));
+	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 순위가 없습니다.");
 	Tap(*Find("Menu3"));
 	WaitFor("New");
 	EXPECT_TRUE(Find("Purse"));

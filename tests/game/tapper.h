@@ -169,7 +169,7 @@ private:
 	bool TapCamp()
 	{
 		if(Screens::Find("Feast"))
-			return Screens::Find("Feast/Camp/Marks/Chosen")
+			return Screens::Find("Feast/Camp/About/Lines/FoodText")
 			           ? TapFirst({"Feast/Camp/Feast"})
 			           : TapAny(ReachableBelow("Feast/Camp/Food")) || TapFirst({"Feast/Camp/Starve"});
 		if(Screens::Find("Rest"))

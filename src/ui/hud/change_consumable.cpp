@@ -4,7 +4,8 @@
 #include "engine/ui/button.h"
 #include "items/consumable.h"
 #include "ui/framework/exchange.h"
-#include "ui/hud/consumable_images.h"
+#include "ui/framework/rich_text.h"
+#include "ui/hud/item_card.h"
 
 using 소모품 = Global_CampaignData::소모품;
 using Action = std::function<void()>;
@@ -17,13 +18,15 @@ public:
 	void Init(Consumable *newConsumable, OnSelectConsumable onSelect, const Action &onCancel);
 
 private:
-	void OnClick_EachConsumable(SubUI_SelectableConsumable &item);
+	void OnClick_EachConsumable(ItemCard &card, Consumable *consumable);
 	void OnClick_Confirm();
 
-	engine::Child<SubUI_SelectableConsumable> _newConsumableUI{this, "New"};
-	engine::Child<engine::Object> _consumableLayout{this, "Bag"}, _selectEffect{this, "Frame"};
+	engine::Child<ItemCard> _newConsumableUI{this, "New"};
+	engine::Child<engine::Object> _consumableLayout{this, "Bag"};
+	engine::Child<TextRich> _txtNew{this, "NewText"}, _txtGiven{this, "GivenText"};
 	engine::Prefab _prefabItem;
 	engine::Child<engine::Button> _btnOkay{this, "Okay"}, _btnCancel{this, "Cancel"};
+	engine::Weak<ItemCard> _selectedCard;
 	Ref<Consumable> _currentSelected;
 	OnSelectConsumable _onSelect;
 };
@@ -38,7 +41,8 @@ void UI_ChangeConsumable::Describe(engine::Fields &fields)
 void UI_ChangeConsumable::Init(Consumable *newConsumable, OnSelectConsumable onSelect, const Action &onCancel)
 {
 	_onSelect = std::move(onSelect);
-	_newConsumableUI->SetConsumable(newConsumable);
+	_newConsumableUI->Show(newConsumable->id());
+	_txtNew->SetText(_newConsumableUI->Description());
 	_btnOkay->onClick.Set(this, &UI_ChangeConsumable::OnClick_Confirm);
 	_btnOkay->SetInteractable(false);
 	_btnCancel->onClick.Set(onCancel);
@@ -47,19 +51,23 @@ void UI_ChangeConsumable::Init(Consumable *newConsumable, OnSelectConsumable onS
 		if(!each || each->Has(ConsumableProperty::Undiscardable))
 			continue;
 		canGiveUp = true;
-		auto &item = *_prefabItem.Make(_consumableLayout).Get<SubUI_SelectableConsumable>();
-		item.SetConsumable(each);
-		item.AddListener([this, &item] { OnClick_EachConsumable(item); });
+		ItemCard &card = *_prefabItem.Make(_consumableLayout).Get<ItemCard>();
+		card.Show(each->id());
+		card.GetObject().Get<engine::Button>()->onClick.Add(
+		    [this, &card, each = Ref<Consumable>(each)] { OnClick_EachConsumable(card, each.get()); });
 	}
 	// There is always a way out.
 	_btnCancel->GetObject().SetActive(!newConsumable->Has(ConsumableProperty::Undiscardable) || !canGiveUp);
 }
 
-void UI_ChangeConsumable::OnClick_EachConsumable(SubUI_SelectableConsumable &item)
+void UI_ChangeConsumable::OnClick_EachConsumable(ItemCard &card, Consumable *consumable)
 {
-	_currentSelected = item.refConsumable();
-	_selectEffect->SetActive(true);
-	_selectEffect->SetPosition(item.GetObject().Position());
+	if(_selectedCard)
+		_selectedCard->SetChosen(false);
+	_selectedCard = &card;
+	card.SetChosen(true);
+	_currentSelected = consumable;
+	_txtGiven->SetText(card.Description());
 	_btnOkay->SetInteractable(true);
 }
 

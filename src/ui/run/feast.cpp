@@ -10,8 +10,7 @@
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
-#include "ui/hud/consumable_images.h"
-#include "ui/hud/descriptions.h"
+#include "ui/hud/item_card.h"
 
 using namespace Global_CampaignData;
 using KeyExtension::GetText;
@@ -31,19 +30,20 @@ public:
 
 private:
 	void ShowFood();
-	void OnClick_EachFood(SubUI_SelectableConsumable &food);
+	void ShowText(const std::string &text); // about the chosen food
+	void OnClick_EachFood(ItemCard &card, Consumable *food);
 	void OnClick_Confirm();
 	void OnClick_Starve();
 	void StopChoosing();
 	void ThenEnd(const Global_DialogueLoader::Lines &lines, std::function<void()> before);
 
 	engine::Prefab _prefabFood;
-	engine::Child<engine::Object> _foodLayout{this, "Food"}, _selectEffect{this, "Chosen"};
-	engine::Child<engine::Label> _txtNoFood{this, "NoFood"}, _txtName{this, "FoodName"};
+	engine::Child<engine::Object> _foodLayout{this, "Food"};
+	engine::Child<engine::Label> _txtNoFood{this, "NoFood"};
 	engine::Child<TextRich> _txtDescription{this, "FoodText"};
 	engine::Child<SubUI_ButtonWithCondition> _btnFeast{this, "Feast"};
 	engine::Child<engine::Button> _btnCancel{this, "Starve"};
-	std::vector<engine::Weak<SubUI_SelectableConsumable>> _foodBtnList;
+	std::vector<engine::Weak<ItemCard>> _foodCards;
 	Ref<Consumable> _currentSelected;
 	std::function<void()> _onEndFeast;
 	bool _isDecided = false;
@@ -67,13 +67,11 @@ void UI_Feast::Refresh식재료()
 {
 	if(_isDecided)
 		return; // the food on the fire is out of the bag by now
-	for(const auto &food : _foodBtnList)
-		food->GetObject().Destroy();
-	_foodBtnList.clear();
-	_selectEffect->SetActive(false);
+	for(const auto &card : _foodCards)
+		card->GetObject().Destroy();
+	_foodCards.clear();
 	_currentSelected = nullptr;
-	_txtName->SetText("");
-	_txtDescription->SetText("");
+	ShowText("");
 	ShowFood();
 	_btnFeast->RefreshColor();
 }
@@ -83,29 +81,34 @@ void UI_Feast::ShowFood()
 	const std::vector<Consumable *> foods = 소모품::식재료List();
 	_txtNoFood->SetText(foods.empty() ? GetText("NOTICE_NOTENOUGH_FOOD") : "");
 	for(Consumable *each : foods) {
-		auto &food = *_prefabFood.Make(_foodLayout).Get<SubUI_SelectableConsumable>();
-		food.SetConsumable(each);
-		food.AddListener([this, &food] { OnClick_EachFood(food); });
-		_foodBtnList.emplace_back(&food);
+		ItemCard &card = *_prefabFood.Make(_foodLayout).Get<ItemCard>();
+		card.Show(each->id());
+		card.GetObject().Get<engine::Button>()->onClick.Add(
+		    [this, &card, food = Ref<Consumable>(each)] { OnClick_EachFood(card, food.get()); });
+		_foodCards.emplace_back(&card);
 	}
 }
 
-void UI_Feast::OnClick_EachFood(SubUI_SelectableConsumable &food)
+void UI_Feast::ShowText(const std::string &text)
 {
-	_selectEffect->SetActive(true);
-	_selectEffect->SetPosition(food.GetObject().Position());
-	_currentSelected = food.refConsumable();
-	_txtName->SetText(EnumExtension::DataSheetName(_currentSelected->id()));
-	const Description description = DescriptionOf(_currentSelected->id());
-	_txtDescription->SetText(description.additional.empty() ? description.main : description.additional);
+	_txtDescription->SetText(text);
+	_txtDescription->GetObject().SetActive(!text.empty());
+}
+
+void UI_Feast::OnClick_EachFood(ItemCard &chosen, Consumable *food)
+{
+	for(const auto &card : _foodCards)
+		card->SetChosen(card.Get() == &chosen);
+	_currentSelected = food;
+	ShowText(chosen.Description());
 	_btnFeast->RefreshColor();
 }
 
 void UI_Feast::StopChoosing()
 {
 	_isDecided = true;
-	for(const auto &food : _foodBtnList)
-		food->DisableButton();
+	for(const auto &card : _foodCards)
+		card->GetObject().Get<engine::Button>()->SetInteractable(false);
 	_btnFeast->GetObject().SetActive(false);
 	_btnCancel->GetObject().SetActive(false);
 }
