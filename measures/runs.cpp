@@ -18,6 +18,7 @@
 #include <cstdlib>
 #include <functional>
 #include <map>
+#include <numeric>
 #include <sstream>
 
 using namespace Global_CampaignData;
@@ -64,7 +65,8 @@ const Figure figures[] = {
 
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
 // milliseconds, and then who was in it: "class:", "with:", "relic:", each "fight:" with its floor and what it took of
-// the hero's life in hundredths, which is all of it for whoever fell, and the figures of each "stage:".
+// the hero's life in hundredths, which is all of it for whoever fell, each "page:" of an event with the answer, and the
+// figures of each "stage:".
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
 	{
@@ -122,6 +124,12 @@ struct Chronicler : SensiblePlayer {
 	{
 		NoteFight();
 		SensiblePlayer::TakeRewards(rewards);
+	}
+	int ChooseAnswer(const Data_RandomEvent &event, const std::vector<int> &open) override
+	{
+		const int answer = SensiblePlayer::ChooseAnswer(event, open);
+		fought += " page:" + std::to_string(event.eventID) + ' ' + std::to_string(answer);
+		return answer;
 	}
 	void NoteFight()
 	{
@@ -191,6 +199,8 @@ struct Run {
 			if(word.starts_with("fight:")) {
 				Fight &fight = fights.emplace_back(word.substr(6));
 				words >> fight.cost >> fight.kind;
+			} else if(word.starts_with("page:")) {
+				words >> pages.emplace_back(std::stoi(word.substr(5)), 0).second;
 			} else if(word.starts_with("stage:")) {
 				for(int &figure : stages[word.substr(6)])
 					words >> figure;
@@ -209,6 +219,7 @@ struct Run {
 		int cost = 0;
 	};
 	std::vector<Fight> fights;
+	std::vector<std::pair<int, int>> pages; // of events, and which answer was chosen
 	std::map<std::string, std::array<int, std::size(figures)>> stages;
 };
 
@@ -335,6 +346,29 @@ void Stages(benchmark::State &state)
 	}
 }
 
+// How often each page of an event was read, the share of each answer in hundredths, and what nobody ever read.
+void Pages(benchmark::State &state)
+{
+	const Global_DataSheetLoader data;
+	for(auto _ : state) {
+		std::map<int, std::array<int, 5>> answers;
+		for(int page = 0; page < 10000; ++page)
+			if(const auto *row = data.GetRandomEventTableData(page); row && !row->isautochoice)
+				answers[page] = {};
+		for(const std::string &line : Runs())
+			for(const auto &[page, answer] : Run(line).pages)
+				++answers[page][answer];
+		std::string text, unread;
+		for(const auto &[page, counts] : answers) {
+			const int read = std::accumulate(counts.begin(), counts.end(), 0);
+			(read ? text : unread) += ' ' + std::to_string(page);
+			for(std::size_t i = 0; i < counts.size() && read; ++i)
+				text += (i ? "/" : ":" + std::to_string(read) + "_times,") + std::to_string(counts[i] * 100 / read);
+		}
+		state.SetLabel("never:" + unread + text);
+	}
+}
+
 BENCHMARK(HowFar)->Name("runs")->Iterations(1);
 BENCHMARK_CAPTURE(
     Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
@@ -351,6 +385,7 @@ BENCHMARK_CAPTURE(Costs, kinds, [](const Run::Fight &fight) { return fight.set.s
     ->Name("runs_by_kind_of_fight")
     ->Iterations(1);
 BENCHMARK_CAPTURE(Tell, longFights, With<'l'>, 1)->Name("runs_with_fights_of_60_rounds")->Iterations(1);
+BENCHMARK(Pages)->Name("runs_by_event")->Iterations(1);
 BENCHMARK(Stages)->Name("runs_by_stage")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, companions, With<'w'>, 5)->Name("runs_by_companion")->Iterations(1);
