@@ -8,6 +8,7 @@
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/dice_type.h"
+#include "core/ids/shop_type.h"
 #include "core/ids/skill_id.h"
 #include "core/main_camera.h"
 #include "core/run_save.h"
@@ -342,17 +343,27 @@ TEST_F(WorldScreens, SkillsToLearnWaitBesideTheDice)
 	EXPECT_FALSE(Find("Second"));
 }
 
-// They stand beside the board and above the heads of a fight, as long as there are no more than fit there.
+// They hide nothing of what is open, also when somebody wants to see them all.
 TEST_F(WorldScreens, TooManyArtifactsWaitFolded)
 {
-	for(int id = 0; 유물::artifactList().size() < 31; ++id)
+	for(int id = 0; 유물::artifactList().size() < 45; ++id)
 		if(NameOrNumber(ArtifactID(id)) != std::to_string(id))
 			유물::AddNew유물(ArtifactID(id), false, false);
-	Show("World");
+	const auto end = [](const Object &object, Vec2 corner) {
+		const engine::Box area = object.Area();
+		return object.World() * Vec2{area.min.x + area.size.x * corner.x, area.min.y + area.size.y * corner.y};
+	};
+	WaitSeconds(0.1f);
 	const std::string folded = TextOf(WaitFor("Fold/Count"));
 	EXPECT_TRUE(folded.starts_with('+')) << folded;
-	Tap(*Find("Fold"));
-	EXPECT_EQ(TextOf(*Find("Fold/Count")), "");
-	Tap(*Find("Fold"));
-	EXPECT_EQ(TextOf(*Find("Fold/Count")), folded);
+	for(const std::string &count : {std::string(), folded}) {
+		Tap(*Find("Fold"));
+		WaitSeconds(0.1f);
+		EXPECT_EQ(TextOf(*Find("Fold/Count")), count);
+		EXPECT_GT(end(*Find("Fold")->Parent(), {0, 0}).y, end(*Find("Hero/Board"), {0, 1}).y);
+	}
+	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+	UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::일반상점, nullptr);
+	WaitSeconds(1);
+	EXPECT_LT(end(*Find("Fold")->Parent(), {1, 0}).x, end(*Find("Shop"), {0, 0}).x);
 }

@@ -18,6 +18,8 @@
 #include "ui/framework/interface_base.h"
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 using 유물 = Global_CampaignData::유물;
 using UI = Global_UIEventSystem;
@@ -199,6 +201,25 @@ static const engine::ComponentType<SubUI_ArtifactAppearVfx> appearType{"SubUI_Ar
 
 // --- all of them
 
+// What the scene leaves to the bar, or a screen on it while that is open. What has no place there is folded away.
+class RoomForArtifacts final : public engine::Component {
+public:
+	void Describe(engine::Fields &fields) override
+	{
+		fields("columns", columns);
+		fields("rows", rows);
+	}
+	void OnEnable() override { all.push_back(this); }
+	void OnDisable() override { std::erase(all, this); }
+	static const RoomForArtifacts &Now() { return *all.back(); } // the bar itself has one
+
+	int columns = 0, rows = 0;
+
+private:
+	static inline std::vector<const RoomForArtifacts *> all;
+};
+static const engine::ComponentType<RoomForArtifacts> roomType{"RoomForArtifacts"};
+
 class UI_Artifacts final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override
@@ -207,6 +228,7 @@ public:
 		fields("prefabVfx", _prefabVfx);
 	}
 	void OnCreate() override;
+	void LateUpdate() override;
 
 	void AddNewArtifact_WithVfx(Artifact *artifact, engine::Vec2 position);
 	void RefreshArtifact(Artifact *artifact);
@@ -221,26 +243,16 @@ public:
 		if(SubUI_Artifact *widget = Find(artifact->artifactID()))
 			widget->Play_OnEffect();
 	}
-	// The picture of an event needs the room: they stand in a row above it.
-	void StepAside()
-	{
-		_grid->columns = 10;
-		ShowFolded(true);
-	}
-	void ComeBack()
-	{
-		_grid->columns = _columns;
-		ShowFolded(_isFold || _artifactUIList.size() > 30); // no more fit beside the board
-	}
 
 private:
 	SubUI_Artifact *Find(ArtifactID id) const;
 	SubUI_Artifact &Make(Artifact *artifact, Object &parent);
 	void AddNewArtifact(Artifact *artifact);
+	int Count() const;
 	void ShowFolded(bool fold);
 
 	Child<engine::Grid> _grid{this, "Artifacts"};
-	int _columns = 0; // as a rule
+	std::array<int, 3> _fitted{}; // columns, rows, and how many there were to fit in
 	Child<engine::Button> _btnFold{this, "Fold"};
 	Child<Image> _imgFold{this, "Fold/Arrow"};
 	Child<Label> _txtFoldCount{this, "Fold/Count"};
@@ -253,7 +265,6 @@ static const engine::ComponentType<UI_Artifacts> screenType{"UI_Artifacts"};
 void UI_Artifacts::OnCreate()
 {
 	UI_Base::OnCreate();
-	_columns = _grid->columns;
 	_btnFold->onClick.Add(this, [this] {
 		_isFold = _imgFold->GetObject().IsActiveSelf(); // the arrow shows while nothing is folded away
 		Global_LocalSaveLoadHelper::SetRecentArtifactFold(_isFold);
@@ -262,7 +273,22 @@ void UI_Artifacts::OnCreate()
 	for(const Ref<Artifact> &artifact : 유물::artifactList())
 		AddNewArtifact(artifact.get());
 	_isFold = Global_LocalSaveLoadHelper::GetRecentShowedArtifactFold();
-	ComeBack();
+}
+
+// Those that lie in the bar. Others are on their way.
+int UI_Artifacts::Count() const
+{
+	return static_cast<int>(std::ranges::count_if(_artifactUIList, [this](const engine::Weak<SubUI_Artifact> &widget) {
+		return widget && widget->GetObject().Parent() == &_grid->GetObject();
+	}));
+}
+
+void UI_Artifacts::LateUpdate()
+{
+	const RoomForArtifacts &room = RoomForArtifacts::Now();
+	const std::array now{room.columns, room.rows, Count()};
+	if(now != std::exchange(_fitted, now))
+		ShowFolded(_isFold || Count() >= room.columns * room.rows); // with the button
 }
 
 SubUI_Artifact *UI_Artifacts::Find(ArtifactID id) const
@@ -320,12 +346,17 @@ void UI_Artifacts::RemoveArtifact(Artifact *artifact)
 
 void UI_Artifacts::ShowFolded(bool fold)
 {
-	int foldable = 0;
-	for(const engine::Weak<SubUI_Artifact> &widget : _artifactUIList)
-		if(widget && widget->IsFoldable()) {
-			widget->GetObject().SetActive(!fold);
-			++foldable;
-		}
+	int foldable = 0, shown = 1; // with the button
+	for(const engine::Weak<SubUI_Artifact> &widget : _artifactUIList) {
+		if(!widget || widget->GetObject().Parent() != &_grid->GetObject())
+			continue;
+		foldable += widget->IsFoldable();
+		widget->GetObject().SetActive(!fold || !widget->IsFoldable());
+		shown += widget->GetObject().IsActiveSelf();
+	}
+	// Those who want to see more than there is room for still have all rows, with the button, on the screen.
+	const RoomForArtifacts &room = RoomForArtifacts::Now();
+	_grid->columns = std::max(room.columns, (shown + room.rows - 1) / room.rows);
 	_btnFold->GetObject().SetActive(foldable > 0);
 	_imgFold->GetObject().SetActive(!fold);
 	_txtFoldCount->SetText(fold ? "+" + std::to_string(foldable) : "");
@@ -341,12 +372,6 @@ public:
 		DoOn(UIEventID::Global_On유물제거, &UI_Artifacts::RemoveArtifact);
 		DoOn(UIEventID::Global_On유물효과발동, &UI_Artifacts::ActiveArtifact);
 		DoOn(UIEventID::Global_On유물수치변동, &UI_Artifacts::UpdateArtifactValue);
-		DoOn(UIEventID::Share_OpenRandomEventUI, [](UI_Artifacts &bar, auto &&...) { bar.StepAside(); });
-		DoOn(UIEventID::Share_CloseRandomEventUI, &UI_Artifacts::ComeBack);
-		DoOn(UIEventID::Share_OpenShopUI, [](UI_Artifacts &bar, auto &&...) {
-			if(Global_SceneManager::CurrentScene() == SceneType::Combat) // there the row reaches over the shelves
-				bar.StepAside();
-		});
 	}
 };
 static const engine::ComponentType<Interface_Artifacts> controllerType{"Interface_Artifacts"};
