@@ -157,6 +157,21 @@ TEST_F(WorldScreens, ATileIsChosenByATapAndExplainedByAFingerThatStays)
 	EXPECT_FALSE(Find("Dice"));
 }
 
+// Tiles are diamonds: whoever touches one anywhere means it, and not the one beside it.
+TEST_F(WorldScreens, TilesSideBySideShareNoGround)
+{
+	UI::Call_UIEvent(UIEventID::World_RollDiceUIWithPresets, {1, 2, 3, 4});
+	WaitSeconds(0.5f);
+	const auto tiles = Find("Map")->GetAllBelow<engine::TouchArea>();
+	EXPECT_GE(tiles.size(), 4u);
+	for(const engine::TouchArea *tile : tiles)
+		for(const Vec2 corner : {Vec2{30, 30}, Vec2{30, -30}, Vec2{-30, 30}, Vec2{-30, -30}}) {
+			const Vec2 place = tile->GetObject().World() * corner;
+			for(const engine::Graphic *each : engine::Pointer::HitsAt(engine::WorldToScreen(place)))
+				EXPECT_TRUE(each == tile || !dynamic_cast<const engine::TouchArea *>(each));
+		}
+}
+
 // Nobody walks past the last tile.
 TEST_F(WorldScreens, DiceThatLeadToOneTileAllShow)
 {
