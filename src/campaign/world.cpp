@@ -43,7 +43,7 @@ struct State {
 	CharacterID boss = CharacterID::Mushlord;
 	Ref<Data_CombatSet> combatSet;
 	std::optional<TileType> lastFight; // or camp
-	std::vector<int> met;              // the battle sets of all tiles so far
+	std::vector<int> met;              // the battle sets of all tiles so far, and talks as numbers below 0
 } state;
 engine::Weak<FloorMap> map; // of the scene
 
@@ -221,6 +221,8 @@ void 월드::PrepareOnlyRest()
 
 bool 월드::HasFoughtSinceCamp() { return state.lastFight && state.lastFight != TileType::Rest; }
 int 월드::TimesMet(int battleSet) { return static_cast<int>(std::ranges::count(state.met, battleSet)); }
+int 월드::TimesTold(int talk) { return TimesMet(-talk); }
+void 월드::OnTold(int talk) { state.met.push_back(-talk); }
 
 // --- the module
 

@@ -64,6 +64,8 @@ struct 월드 {
 	static void PrepareOnlyRest();
 	static bool HasFoughtSinceCamp();   // the next rest gives more then
 	static int TimesMet(int battleSet); // on tiles of this run
+	static int TimesTold(int talk);     // in this run, of those that come by chance
+	static void OnTold(int talk);
 
 	// --- the module
 	static void OnCreateNewCampaign();

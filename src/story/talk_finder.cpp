@@ -20,6 +20,7 @@
 #include "run/combat_set.h"
 #include "run/condition_keys.h"
 #include "run/trade.h"
+#include "story/talk_lines.h"
 
 #include <algorithm>
 #include <map>
@@ -30,6 +31,7 @@ using Row = const DLEventTableData *;
 using Tokens = std::vector<std::string_view>;
 using Party = Global_CampaignData::캐릭터;
 using Standing = Party::성향;
+using World = Global_CampaignData::월드;
 using 유물 = Global_CampaignData::유물;
 namespace Datas = Master_Combat::Datas;
 
@@ -114,7 +116,7 @@ bool IsGrade(Tendency least, Tendency most)
 }
 bool HasCaptive()
 {
-	const Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet();
+	const Data_CombatSet *fight = World::currentCombatSet();
 	return fight && fight->backCharacter;
 }
 bool SomebodyIsHurt()
@@ -196,17 +198,34 @@ void Finder::LoadList(std::string_view searchType, Data_Character *paramCharacte
 			return;
 }
 
+// Some only lead to the words of another.
+static int WordsOf(Row row)
+{
+	const std::string &next = row->choicebtn[0].next;
+	const bool isSilent = next.starts_with("DLEVENT_") && TalkLines::LoadDialogs(row->key).empty();
+	return Key::ExtractIndex(isSilent ? next : row->key);
+}
+
+// Nobody repeats what was said in this run while there is something else to say.
 Row Finder::GetRandomData()
 {
 	if(_possibleDatas.empty())
 		return nullptr;
-	return Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Pick(_possibleDatas);
+	const auto timesTold = [](Row row) { return World::TimesTold(WordsOf(row)); };
+	std::vector<Row> fresh = _possibleDatas;
+	std::erase_if(fresh, [&, least = timesTold(*std::ranges::min_element(fresh, {}, timesTold))](Row row) {
+		return timesTold(row) > least;
+	});
+	return Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Pick(fresh);
 }
 
 static Row Draw(std::string_view searchType, Data_Character *about = nullptr)
 {
 	Finder::LoadList(searchType, about);
-	return Finder::GetRandomData();
+	const Row drawn = Finder::GetRandomData();
+	if(drawn)
+		World::OnTold(WordsOf(drawn));
+	return drawn;
 }
 
 // --- keys
@@ -270,8 +289,7 @@ void Search::FindAndShowDLEvent_FromRootDL(std::string_view key)
 {
 	const Row row = GetDLEventTableData(key, -1);
 	if(!row)
-		engine::LogError("no talk fits " + std::string(key) + " in " +
-		                 Global_CampaignData::월드::CurrentCombatSetKey());
+		engine::LogError("no talk fits " + std::string(key) + " in " + World::CurrentCombatSetKey());
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, row);
 }
 

@@ -1,5 +1,6 @@
 // Holds what the code knows against what the tables say, both ways: a member of a family needs its row, its texts and a
 // picture of its own, and a row needs its member.
+#include "account/profile.h"
 #include "artifacts/artifact.h"
 #include "campaign/companion_lines.h"
 #include "campaign/skill_tree.h"
@@ -30,6 +31,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <regex>
 #include <set>
@@ -180,37 +182,46 @@ TEST_F(FamilyMembers, SkillsCanBeKnownByAnybody)
 
 // What a run, the inn or a season can bring somebody: the rows that give it, or a line of a rule that does.
 struct WaysToGet : FamilyMembers {
+	template <class Row> static std::vector<Row> Rows(const std::string &table)
+	{
+		return ReadRows<Row>(table, Global_DataSheetLoader::ReadFromPack(table));
+	}
 	WaysToGet()
 	{
-		const auto read = []<class Row>(const char *table, Row *) {
-			return ReadRows<Row>(table, Global_DataSheetLoader::ReadFromPack(table));
-		};
-		for(const auto &event : read("random_events.csv", static_cast<RandomEventTableData *>(nullptr)))
+		for(const auto &event : events)
 			for(const auto &button : event.btn) {
 				Take(button.triggers);
 				Take({button.next});
 			}
-		for(const auto &talk : read("dl_events.csv", static_cast<DLEventTableData *>(nullptr))) {
+		for(const auto &talk : talks) {
 			Take(talk.triggers);
 			for(const auto &answer : talk.choicebtn) {
 				Take(answer.triggers);
 				Take({answer.next});
 			}
 		}
-		for(const auto &set : read("reward_sets.csv", static_cast<RewardSetTableData *>(nullptr)))
+		for(const auto &set : Rows<RewardSetTableData>("reward_sets.csv"))
 			Take({set.reward1, set.reward2, set.reward3});
-		for(const auto &achievement : read("achievements.csv", static_cast<AchievementTableData *>(nullptr)))
+		for(const auto &achievement : Rows<AchievementTableData>("achievements.csv"))
 			if(achievement.isonoff)
 				Take({achievement.reward});
-		fights = read("battle_sets.csv", static_cast<BattleSetTableData *>(nullptr));
 		for(const auto &fight : fights) {
 			Take({fight.enemy.begin(), fight.enemy.end()});
 			Take({fight.backchar, fight.randomevent});
-			Take(fight.day.bonusreward);
-			Take(fight.night.bonusreward);
+			for(const auto &rewards : {fight.day, fight.night}) {
+				Take(rewards.bonusreward);
+				Take({rewards.rewardset1, rewards.rewardset2});
+			}
 		}
-		const engine::Json inn = engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/catalogs.json"));
-		TakeFrom(inn);
+		for(const char *table : {"letters.csv", "coupons.csv"}) {
+			const std::string text = Global_DataSheetLoader::ReadFromPack(std::string("backend/") + table);
+			TableReader read(table, text);
+			for(std::vector<std::string> gives; read.Next(); Take(gives))
+				read("gives", gives);
+		}
+		for(const char *shelves : {"catalogs", "draws", "title"})
+			TakeFrom(
+			    engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/" + std::string(shelves) + ".json")));
 		for(const auto &file : std::filesystem::recursive_directory_iterator(engine::AssetsFolder() + "/../src"))
 			if(file.is_regular_file() && file.path().string().find("/devtools/") == std::string::npos) {
 				std::istringstream text(engine::ReadTextFile(file.path()));
@@ -218,17 +229,21 @@ struct WaysToGet : FamilyMembers {
 					code.push_back(line);
 			}
 	}
-	void TakeFrom(const engine::Json &shelf) // what is bought at the inn
+	// What is bought, drawn or given at the inn.
+	void TakeFrom(const engine::Json &shelf)
 	{
-		if(shelf.is_object() && shelf.contains("gives"))
-			Take(shelf["gives"].get<std::vector<std::string>>());
-		else if(shelf.is_structured())
+		for(const char *gift : {"gives", "Gives", "profile"})
+			if(shelf.is_object() && shelf.contains(gift))
+				Take(shelf[gift].is_array() ? shelf[gift].get<std::vector<std::string>>()
+				                            : std::vector{shelf[gift].get<std::string>()});
+		if(shelf.is_structured())
 			for(const engine::Json &each : shelf)
 				TakeFrom(each);
 	}
 	void Take(const std::vector<std::string> &keys)
 	{
 		for(const std::string &key : keys) {
+			named.insert(key);
 			const std::vector<std::string_view> tokens = Split(key, '_');
 			const bool hasAmount = tokens[0] == "EFFECT" || tokens[0] == "#EFFECT"; // EFFECT_11000_4
 			std::string word(tokens[0].substr(tokens[0].starts_with('#')));
@@ -238,6 +253,10 @@ struct WaysToGet : FamilyMembers {
 			if(tokens.size() > 1)
 				given.insert({word, std::atoi(std::string(tokens[hasAmount ? 1 : tokens.size() - 1]).c_str())});
 		}
+	}
+	template <class ID, class Row> static bool IsThere(int number)
+	{
+		return pack.GetTableData(static_cast<ID>(number)) && Members<Row>::Find(static_cast<ID>(number));
 	}
 	template <class ID> bool IsGiven(const char *word, ID id) const
 	{
@@ -258,8 +277,12 @@ struct WaysToGet : FamilyMembers {
 		});
 	}
 
-	std::set<std::pair<std::string, int>> given;
-	std::vector<BattleSetTableData> fights;
+	const std::vector<RandomEventTableData> events = Rows<RandomEventTableData>("random_events.csv");
+	const std::vector<DLEventTableData> talks = Rows<DLEventTableData>("dl_events.csv");
+	const std::vector<BattleSetTableData> fights = Rows<BattleSetTableData>("battle_sets.csv");
+	const std::vector<TextKeyTableData> texts = Rows<TextKeyTableData>("texts.csv");
+	std::set<std::string> named;                 // all keys as they stand there
+	std::set<std::pair<std::string, int>> given; // what they name
 	std::vector<std::string> code;
 };
 
@@ -282,8 +305,7 @@ TEST_F(WaysToGet, Relics)
 TEST_F(WaysToGet, Items)
 {
 	bool drawsUnique = false;
-	for(const auto &event :
-	    ReadRows<RandomEventTableData>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
+	for(const auto &event : events)
 		for(const auto &button : event.btn)
 			drawsUnique = drawsUnique || std::ranges::count(button.triggers, "RANDOM_UNIQUE_CONSUMABLE");
 	for(const ConsumableRow *row : Members<ConsumableRow>::List()) {
@@ -331,16 +353,126 @@ TEST_F(WaysToGet, FightsAndWhoIsMetInThem)
 
 TEST_F(WaysToGet, EventsThatOthersLeadTo)
 {
-	for(const auto &event :
-	    ReadRows<RandomEventTableData>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
+	for(const auto &event : events)
 		if(event.appearweight == 0)
 			EXPECT_TRUE(IsGiven("RANDOMEVENT", event.index) ||
 			            IsGivenByRule(std::to_string(event.index), {"Event", "DEFAULT_RANDOMEVENT"}))
 			    << "nothing leads to " << event.key;
 }
 
-// Nobody could ever reach a goal without a rule.
-TEST_F(WaysToGet, GoalsOfARun)
+// Some are looked for by their type, others are where an answer or a rule leads.
+TEST_F(WaysToGet, Talks)
+{
+	const auto isBegun = [this](const DLEventTableData &talk) {
+		const int number = Key::ExtractIndex(talk.key);
+		const int moment = number / 1000 * 1000 + number % 100; // said by the way, with a row for each people
+		return IsGiven("DLEVENT", number) || IsGivenByRule(talk.key, {"\""}) ||
+		       IsGivenByRule(std::to_string(moment), {"enum class SimpleDLEventType"});
+	};
+	const auto isLookedFor = [this](const std::string &type) {
+		return std::ranges::any_of(
+		    std::initializer_list<std::string>{"", "RANDOM_", "ESELECT_", "NSELECT_", "CUSTOM_"},
+		    [&](const std::string &search) {
+			    return named.contains(search + type) || IsGivenByRule(search + type, {"Draw(", "Kind::"});
+		    });
+	};
+	std::set<std::string> types;
+	for(const DLEventTableData &talk : talks)
+		if(talk.type.empty())
+			EXPECT_TRUE(isBegun(talk)) << "nobody begins " << talk.key;
+		else
+			types.insert(talk.type);
+	for(const std::string &type : types)
+		EXPECT_TRUE(isLookedFor(type)) << "nobody looks for a talk of the type " << type;
+
+	// "<rdl_80010_80090>" is what companions say to it, each people with lines of its own.
+	std::set<int> reactions;
+	static const std::regex reaction("<rdl_([0-9]+)_([0-9]+)>"), line("DLEVENT_([0-9]+)_[0-9]+");
+	for(const TextKeyTableData &text : texts)
+		if(std::smatch found; std::regex_match(text.kr, found, reaction))
+			for(int people = 0; people < 7; ++people)
+				reactions.insert({std::stoi(found[1]) + 100 * people, std::stoi(found[2]) + 100 * people});
+	for(const TextKeyTableData &text : texts)
+		if(std::smatch found; std::regex_match(text.textkey, found, line))
+			EXPECT_TRUE(pack.GetDLEventTableData("DLEVENT_" + found[1].str()) ||
+			            reactions.contains(std::stoi(found[1])))
+			    << "nobody says " << text.textkey;
+}
+
+// One for each people at the camp, the others with somebody in a fight.
+TEST_F(WaysToGet, BattleEvents)
+{
+	for(const auto &event : Rows<BattleEventTableData>("battle_events.csv")) {
+		const std::string number = event.key.substr(event.key.find('_') + 1);
+		EXPECT_TRUE(event.eventtriggertype.empty()
+		                ? IsGivenByRule(event.key.substr(0, event.key.size() - 1), {"moment"})
+		                : IsGivenByRule(number, {"return {"}))
+		    << "nothing leads to " << event.key;
+	}
+}
+
+TEST_F(WaysToGet, CostumesAndPortraits)
+{
+	static const std::regex name("(ICON|FRAME|FRAMEEFFECT|SKIN)_([0-9]+)_NAME");
+	for(const TextKeyTableData &text : texts)
+		if(std::smatch found; std::regex_match(text.textkey, found, name) && !found[2].str().ends_with("99"))
+			EXPECT_TRUE(IsGiven(found[1].str().c_str(), std::stoi(found[2]))) << "nobody gets " << text.textkey;
+}
+
+TEST_F(WaysToGet, Scenery)
+{
+	std::istringstream pictures(engine::ReadTextFile(engine::AssetsFolder() + "/looks/backgrounds.csv"));
+	const std::string fights = "Background/Combat/";
+	for(std::string line; std::getline(pictures, line);)
+		if(line.starts_with(fights)) {
+			const std::string place = line.substr(fights.size(), line.find(',') - fights.size());
+			EXPECT_TRUE(IsGivenByRule(place, {"\",", "\"}", "ChangeBG("})) << "nobody comes to " << place;
+		}
+}
+
+// The other way round: whatever is given is there, and of use to somebody.
+TEST_F(WaysToGet, NothingOfNoUse)
+{
+	const auto has = [](const char *word, int id) { return pack.HasTextKey(Key::GetNameKey(Key::Make(word, id))); };
+	const std::map<std::string, std::function<bool(int)>> isOfUse{
+	    {"ARTIFACT", IsThere<ArtifactID, ArtifactRow>},
+	    {"CONSUMABLE", IsThere<ConsumableID, ConsumableRow>},
+	    {"CHAR", IsThere<CharacterID, CharacterRow>},
+	    {"EFFECT", [](int id) { return Members<EffectRow>::Find(EffectID(id)) != nullptr; }},
+	    {"BATTLESET", [](int id) { return pack.GetBattleSetTableData(id) != nullptr; }},
+	    {"RANDOMEVENT", [](int id) { return pack.GetRandomEventTableData(id) != nullptr; }},
+	    {"DLEVENT", [](int id) { return pack.GetDLEventTableData("DLEVENT_" + std::to_string(id)) != nullptr; }},
+	    {"REWARDSET", [](int id) { return pack.GetRewardSet(Key::Make("REWARDSET", id)) != nullptr; }},
+	    {"REWARDPOOL", [](int id) { return pack.GetRewardPool(Key::Make("REWARDPOOL", id)) != nullptr; }},
+	    {"SKIN",
+	     [&](int id) {
+		     const auto *wearer = Members<CharacterRow>::Find(Data_Skin(Key::Make("SKIN", id)).characterID);
+		     return has("SKIN", id) && wearer && wearer->playedByUser;
+	     }},
+	    {"ICON", [&](int id) { return has("ICON", id); }},
+	    {"FRAME", [&](int id) { return has("FRAME", id); }},
+	    {"FRAMEEFFECT", [&](int id) { return has("FRAMEEFFECT", id); }},
+	};
+	for(const auto &[word, number] : given)
+		if(const auto use = isOfUse.find(word); use != isOfUse.end())
+			EXPECT_TRUE(use->second(number)) << word << '_' << number << " is of no use to anybody";
+
+	for(const std::string &key : named)
+		if(key.starts_with("GETALLY_")) {
+			const auto *row = Members<CharacterRow>::Find(static_cast<CharacterID>(Key::ExtractIndex(key)));
+			EXPECT_TRUE(row && row->companion) << key << " is nobody who goes along";
+		}
+	// What the inn opens up is drawn in runs from then on.
+	const engine::Json unlocks =
+	    engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/draws.json"))["unlocks"];
+	for(const std::string key : unlocks["Artifact"])
+		EXPECT_TRUE(pack.GetTableData(Key::GetID<ArtifactID>(key))->randomreward) << key;
+	for(const std::string key : unlocks["Consumable"])
+		EXPECT_TRUE(pack.GetTableData(Key::GetID<ConsumableID>(key))->randomreward) << key;
+}
+
+// Nobody could ever reach a goal without a rule, and an oath without one would be no oath.
+TEST_F(WaysToGet, GoalsAndOathsOfARun)
 {
 	for(const int index : pack.GetPossibleScoreIDs())
 		EXPECT_TRUE(Members<ScoreRow>::Find(index) &&
@@ -349,6 +481,11 @@ TEST_F(WaysToGet, GoalsOfARun)
 	for(const int index : pack.GetPossibleAchievementIDs())
 		EXPECT_TRUE(Members<AchievementRow>::Find(index) && Members<AchievementRow>::Find(index)->rule)
 		    << "achievement " << index;
+	for(const MagnaCartaID id : pack.GetPossibleMagnaCartaIDs()) {
+		const MagnaCartaRow *row = Members<MagnaCartaRow>::Find(id);
+		EXPECT_TRUE(row && (row->rule || row->init || IsGivenByRule(NameOf(id), {"CheckExist("})))
+		    << "nothing keeps the oath " << NameOf(id);
+	}
 }
 
 }

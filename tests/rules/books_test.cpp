@@ -81,6 +81,19 @@ TEST_F(SkillBooks, AreReadByThoseWhoCan)
 		EXPECT_FALSE(Global_DataSheetLoader::Instance().GetTableData(blank)) << "a blank book is met";
 }
 
+TEST_F(SkillBooks, HaveAReader)
+{
+	std::vector<Ref<Data_Character>> people;
+	for(const CharacterRow *row : Members<CharacterRow>::List())
+		if(row->playedByUser)
+			people.push_back(Global_CharacterDataGenerator::GetCharacterData(row->id));
+	for(const ConsumableRow *row : Members<ConsumableRow>::List())
+		if(row->suits && Global_DataSheetLoader::Instance().GetTableData(row->id))
+			EXPECT_TRUE(std::ranges::any_of(people, [row](const auto &who) {
+				return SkillBook::is적성에맞음(who.get(), *row->suits);
+			})) << NameOf(row->id);
+}
+
 // A bigger body is felt at once, and neither a second copy nor a saved game makes it bigger.
 TEST_F(SkillBooks, TeachEverybodyOnce)
 {

@@ -24,6 +24,8 @@
 #include "story/talk_lines.h"
 #include "story/turning_points.h"
 
+#include <set>
+
 using UI = Global_UIEventSystem;
 using Search = Global_PossibleDLEventFinder;
 using Party = Global_CampaignData::캐릭터;
@@ -70,7 +72,7 @@ TEST_F(Talks, AreThoseOfThePeopleWhoStandThere)
 	    {{Halfrin_SlowHand, Halfrin_SlowHand}, "MEET", "50000 50001"},
 	    {{Halfrin_SlowHand}, "MEET", "50004 50060"},
 	    {{Halfrin_SlowHand}, "TALK", "50010 50011 50012 50015"}, // alone they tell what all of them tell
-	    {{Halfrin_SlowHand, Elf_Wanderer}, "MEET", "50000 50001 50100 50101 50600"},
+	    {{Halfrin_SlowHand, Elf_Wanderer}, "MEET", "50000 50001 50100 50101 50105 50600"},
 	    {{Drokan_Servant, Halfrin_SlowHand, Elf_Wanderer},
 	     "TALK",
 	     "50010 50011 50012 50015 50110 50112 50115 50210 50211 50212 50215 50610 50611 50612 50613"},
@@ -100,6 +102,18 @@ TEST_F(Talks, DependOnTheHero)
 	EXPECT_EQ(Found("MEET"), "50103");
 	EXPECT_EQ(Found("HIRE", &At("e0")), "50131");
 	EXPECT_EQ(Found("HIRE"), "");
+}
+
+// Whoever is alone has words of their own, and those that many of their people say.
+TEST_F(Talks, RepeatNothingWhileThereIsMore)
+{
+	std::set<std::string> said;
+	for(int meeting = 0; meeting < 3; ++meeting) {
+		Meet(std::vector(meeting % 2 ? 2 : 1, Elf_Wanderer));
+		const DLEventTableData *row = Search::GetDLEventTableData("RANDOM_MEET", -1);
+		said.insert(row->choicebtn[0].text == "AUTO" ? row->choicebtn[0].next : row->key);
+	}
+	EXPECT_EQ(said.size(), 3u);
 }
 
 TEST_F(Talks, FollowTheirKeys)
@@ -293,9 +307,9 @@ TEST_F(Conversation, AsksForWhatAnAnswerNeeds)
 		const char *word, *leadsTo;
 	};
 	constexpr Case cases[] = {
-	    {"DLEVENT_50013", 0, "", "DLEVENT_50013"},     {"UI_PASSWORDIRIS", 0, "YDHH", "DLEVENT_140007"},
+	    {"DLEVENT_50013", 0, "", "DLEVENT_50013"},        {"UI_PASSWORDIRIS", 0, "YDHH", "DLEVENT_140007"},
 	    {"UI_PASSWORDIRIS", 0, "ydhh", "DLEVENT_140008"}, {"UI_BUYSTOLEN", 0, "", "DLEVENT_50041"},
-	    {"UI_BUYSTOLEN", 2, "", "DLEVENT_50040"},      {"UI_NOSUCHTHING", 0, "", "end"},
+	    {"UI_BUYSTOLEN", 2, "", "DLEVENT_50040"},         {"UI_NOSUCHTHING", 0, "", "end"},
 	};
 	for(const Case &each : cases) {
 		number = each.number;
@@ -338,7 +352,8 @@ TEST_F(Conversation, IsPaidForOnceAndOnlyIfItLeadsOn)
 TEST_F(Conversation, AnswersItselfOrEnds)
 {
 	using Choice = DLEventTableData::Choice;
-	const auto leadsTo = [this](const char *first, bool holds, const char *second, bool secondHolds, const char *third) {
+	const auto leadsTo = [this](const char *first, bool holds, const char *second, bool secondHolds,
+	                            const char *third) {
 		const std::vector<std::string> never{"GOLD_99999"}, always;
 		const DLEventTableData row{.key = "DLEVENT_7701",
 		                           .choicebtn = {Choice{first, holds ? always : never, {}, "DLEVENT_50010"},
