@@ -9,7 +9,7 @@ class Graphic_WorldQuen final : public engine::Component {
 public:
 	void Init(Graphic_WorldScarlett *newbie) { _newbie = newbie; }
 	void SetSpell(); // heals the hero
-	engine::Vec2 GetTextBubblePos() const { return GetObject().Position() + engine::Vec2{-0.1f, 1.75f}; }
+	engine::Vec2 GetTextBubblePos() const { return GetObject().Position() + engine::Vec2{-0.1f, 1.45f}; }
 
 private:
 	void CreateMagicEffect();

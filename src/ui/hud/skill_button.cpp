@@ -97,7 +97,6 @@ std::string SubUI_SkillButton::WhyNot() const
 void SubUI_SkillButton::ShowCost()
 {
 	const int base = _refSkill->defaultCostAP(), all = _refSkill->costAP(), asked = _refSkill->CostNow();
-	_costLayout->spacing = all <= 4 ? -5 : -10;
 	for(int i = 0; i < static_cast<int>(_costObjs.size()); ++i) {
 		engine::Image &coin = *_costObjs[i];
 		coin.GetObject().SetActive(i < all);
@@ -115,8 +114,22 @@ void SubUI_SkillButton::ShowAdditionalCost(const Image &icon, const Label &text,
 	text->SetText(amount);
 }
 
+// On a narrow card they overlap, or they would reach over to the next one.
+void SubUI_SkillButton::FitCoins(float width)
+{
+	const float coin = _costObjs.front()->GetObject().Area().size.x;
+	const auto count = static_cast<float>(
+	    std::ranges::count_if(_costObjs, [](const auto &each) { return each->GetObject().IsActiveSelf(); }));
+	float room = width / _costLayout->GetObject().Scale().x;
+	for(const Image &icon : {_additionalCostIcon, _secondAdditionalCostIcon})
+		if(icon->GetObject().IsActiveSelf())
+			room -= coin;
+	_costLayout->spacing = std::clamp((room - coin * count) / std::max(count - 1, 1.f), coin * -0.7f, -5.f);
+}
+
 void SubUI_SkillButton::SetWidth(float width)
 {
+	FitCoins(width - 4);
 	const float height = GetObject().Area().size.y;
 	GetObject().SetSize({width, height});
 	// Letters too small to read help nobody; a finger on the card tells it all.

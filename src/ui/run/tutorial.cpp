@@ -135,7 +135,6 @@ void TutorialScript::OnLoadWorldScene(Graphic_CameraWork *camera, Graphic_WorldS
 	_cameraController = camera;
 	_worldScarlett = scarlett;
 	engine::Object &quen = engine::Instantiate("Character/World/Quen");
-	quen.SetScale({0.56f, 0.56f}); // face to face with her
 	quen.SetPosition(scarlett->GetObject().Position() + besideHer);
 	_worldQuen = quen.Get<Graphic_WorldQuen>();
 	_worldQuen->Init(scarlett);
