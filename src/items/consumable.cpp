@@ -114,7 +114,8 @@ void Consumable::ForceUse()
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Consumable, this);
 	} else if(Global_SceneManager::CurrentScene() == SceneType::World) {
 		const WorldSelectConstraint aim = GetWorldSelectConstraint();
-		if(aim.IsAvailable())
+		const bool isAlone = Global_CampaignData::캐릭터::availableAllies().size() == 1;
+		if(aim.IsAvailable() && !(isAlone && aim.Targets().size() == 1))
 			Global_UIEventSystem::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, this);
 		else
 			UseOnWorld(aim.Targets().front());

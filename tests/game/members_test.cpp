@@ -426,7 +426,7 @@ TEST_F(WaysToGet, Scenery)
 	for(std::string line; std::getline(pictures, line);)
 		if(line.starts_with(fights)) {
 			const std::string place = line.substr(fights.size(), line.find(',') - fights.size());
-			EXPECT_TRUE(IsGivenByRule(place, {"\",", "\"}", "ChangeBG("})) << "nobody comes to " << place;
+			EXPECT_TRUE(IsGivenByRule(place, {"Facility\",", "ChangeBG("})) << "nobody comes to " << place;
 		}
 }
 
@@ -462,6 +462,21 @@ TEST_F(WaysToGet, NothingOfNoUse)
 			const auto *row = Members<CharacterRow>::Find(static_cast<CharacterID>(Key::ExtractIndex(key)));
 			EXPECT_TRUE(row && row->companion) << key << " is nobody who goes along";
 		}
+	// Some relics do nothing by themselves: somebody has to ask for them.
+	std::set<std::string> asked;
+	for(const auto &talk : talks)
+		for(const auto &answer : talk.choicebtn)
+			asked.insert(answer.conditions.begin(), answer.conditions.end());
+	for(const auto &event : events) {
+		asked.insert(event.appearconditions.begin(), event.appearconditions.end());
+		for(const auto &button : event.btn)
+			asked.insert(button.condition.substr(button.condition.starts_with('#')));
+	}
+	for(const ArtifactRow *row : Members<ArtifactRow>::List())
+		if(pack.GetTableData(row->id) && !row->rule && !row->onGet && !row->beforeEnable && !row->onValueChange)
+			EXPECT_TRUE(asked.contains(Key::GetKey(row->id)) ||
+			            IsGivenByRule(NameOf(row->id), {"유물(", "Owns(", "Holds("}))
+			    << "nobody asks for " << NameOf(row->id);
 	// What the inn opens up is drawn in runs from then on.
 	const engine::Json unlocks =
 	    engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/draws.json"))["unlocks"];

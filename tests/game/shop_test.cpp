@@ -4,6 +4,7 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/shop_type.h"
 #include "game/screens.h"
+#include "items/consumable.h"
 
 using Gold = Global_CampaignData::유물::금화;
 using Bag = Global_CampaignData::소모품;
@@ -63,6 +64,11 @@ TEST_F(ShopTest, KeepsTheGoldOfWhoeverCantHaveIt)
 	Tap(WaitFor("Buy"));
 	EXPECT_FALSE(Find("8/Sold"));
 	EXPECT_EQ(Gold::CurrentAmount(), 1000);
+	EXPECT_EQ(TextOf(*Find("Refusal")), KeyExtension::GetText("NOTICE_NOSLOT"));
+	Bag::GetConsumable(0)->ThrowAway();
+	EXPECT_EQ(TextOf(*Find("Refusal")), "");
+	Tap(WaitFor("Buy"));
+	EXPECT_TRUE(Find("8/Sold"));
 }
 
 TEST_F(ShopTest, ChangesItsGoodsOnceAndSellsAgain)

@@ -81,6 +81,16 @@ TEST_F(WorldScreens, ARecommendedSkillTellsWhatItDoes)
 	EXPECT_TRUE(Find("SkillTab/SkillTab"));
 }
 
+TEST_F(WorldScreens, ARecommendedSkillStaysWhileTheOtherIsLearned)
+{
+	스킬트리::AddSkillPoint(50);
+	const std::string skills = "Recommended/Safe/Skills/", second = TextOf(WaitFor(skills + "Second/Name"));
+	for(int learned = 0; learned < 3; ++learned) {
+		Tap(WaitFor(skills + "First/Learn"));
+		EXPECT_EQ(TextOf(WaitFor(skills + "Second/Name")), second);
+	}
+}
+
 // Whatever happens on the way, what was learned before it is known.
 TEST_F(WorldScreens, AThrowKeepsWhatWasLearned)
 {
@@ -299,8 +309,11 @@ TEST_F(WorldScreens, AFoundArtifactHoldsTheSceneUntilItHasLanded)
 
 TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 {
-	Hero().ApplyWorld피해(40);
+	Hero().ApplyWorld피해(70);
+	소모품::TryAdd소모품(ConsumableID::생명력포션, {}, false);
+	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	const int hurt = Hero().현재생명력;
+	EXPECT_GT(hurt, Hero().최대생명력() - 70) << "there is nobody else";
 	소모품::TryAdd소모품(ConsumableID::생명력포션, {}, false);
 	UI::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, 소모품::GetConsumable(ConsumableID::생명력포션));
 	Tap(WaitFor("Okay"));

@@ -133,6 +133,7 @@ public:
 		fields("itemSlots", _itemSlots);
 	}
 	void InitializeShopTileUI(ShopType type, const std::function<void(int)> &onEnd);
+	void OnBagChanged() { OnSelectSlot(_currentSelectedSlot); } // there may be room now
 
 private:
 	void ArrangeAsOneShelf();
@@ -149,7 +150,7 @@ private:
 	    _beside{this, "Beside"};
 	engine::Child<engine::Object> _explanation{this, "About"}, _price{this, "Buy/Price"};
 	engine::Child<engine::Label> _txtItem{this, "About/Name"}, _txtPrice{this, "Buy/Price/Number"},
-	    _txtRefreshPrice{this, "Refresh/Price/Number"};
+	    _txtRefusal{this, "Refusal"}, _txtRefreshPrice{this, "Refresh/Price/Number"};
 	engine::Child<TextRich> _txtDescription{this, "About/Text"};
 	engine::Child<SubUI_ButtonWithCondition> _btnBuy{this, "Buy"}, _btnRefresh{this, "Refresh"};
 	engine::Child<engine::Button> _btnLeave{this, "Leave"};
@@ -225,6 +226,8 @@ void UI_ShopTile::OnSelectSlot(int slot)
 		_itemSlots[slot]->SetChosen(true);
 		_txtPrice->SetText(std::to_string((*_shelves)[slot].Price()));
 	}
+	const std::string_view refusal = isChosen ? (*_shelves)[slot].Refusal() : "";
+	_txtRefusal->SetText(refusal.empty() ? "" : GetText(refusal));
 	_explanation->SetActive(isChosen);
 	_txtItem->SetText(isChosen ? _itemSlots[slot]->Name() : "");
 	_txtDescription->SetText(isChosen ? _itemSlots[slot]->Description() : "");
@@ -278,6 +281,7 @@ public:
 	{
 		Interface_Base::OnCreate();
 		OpenOn(UIEventID::Share_OpenShopUI, &UI_ShopTile::InitializeShopTileUI);
+		DoOn(UIEventID::Global_On소모품갱신, &UI_ShopTile::OnBagChanged);
 	}
 	void OnRefObjectOpenedOrPrewarmed() override { SoundPlayer::Instance->ManualFadeOutBGM(); }
 	void OnRefObjectClosed() override { SoundPlayer::Instance->ManualFadeInBGM(); }
