@@ -38,7 +38,7 @@ private:
 	void ThenEnd(const Global_DialogueLoader::Lines &lines, std::function<void()> before);
 
 	engine::Prefab _prefabFood;
-	engine::Child<engine::Object> _foodLayout{this, "Food"};
+	engine::Child<engine::Object> _foodLayout{this, "Food"}, _about{this, "About"};
 	engine::Child<engine::Label> _txtNoFood{this, "NoFood"};
 	engine::Child<TextRich> _txtDescription{this, "FoodText"};
 	engine::Child<SubUI_ButtonWithCondition> _btnFeast{this, "Feast"};
@@ -58,8 +58,6 @@ void UI_Feast::Init(const std::function<void()> &onEndFeast)
 	_btnFeast->SetCondition(
 	    new Data_Condition({[this] { return std::string(_currentSelected ? "" : "UI_FOODCHOICE_TARGET"); }}));
 	_btnCancel->onClick.Set(this, &UI_Feast::OnClick_Starve);
-	_btnFeast->GetObject().SetActive(true);
-	_btnCancel->GetObject().SetActive(true);
 	Refresh식재료();
 }
 
@@ -109,8 +107,8 @@ void UI_Feast::StopChoosing()
 	_isDecided = true;
 	for(const auto &card : _foodCards)
 		card->GetObject().Get<engine::Button>()->SetInteractable(false);
-	_btnFeast->GetObject().SetActive(false);
-	_btnCancel->GetObject().SetActive(false);
+	for(engine::Object *done : {_about.Get(), &_btnFeast->GetObject(), &_btnCancel->GetObject()})
+		done->SetActive(false);
 }
 
 // What the party says about it comes first. Whatever fails, the camp goes on.
