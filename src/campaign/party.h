@@ -112,6 +112,7 @@ struct 캐릭터::성향 {
 // Effects that lie on the whole party while it walks: weather, exhaustion, food, curses, what lasts for the whole run.
 struct 캐릭터::전역효과 {
 	static int Get효과Value(EffectID id); // 0 for none, 1 for one without stacks
+	static Effect *Get효과(EffectID id);  // null for none
 	static std::vector<Ref<Effect>> ReadOnlyList();
 	static void Add효과(EffectID id, int value);
 	static void Sub효과(EffectID id, int value);

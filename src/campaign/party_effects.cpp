@@ -22,6 +22,7 @@ static void Show(const Ref<Effect> &effect, int before)
 }
 
 int 전역효과::Get효과Value(EffectID id) { return effects->GetEffectAmount(id); }
+Effect *전역효과::Get효과(EffectID id) { return effects->GetEffect(id); }
 std::vector<Ref<Effect>> 전역효과::ReadOnlyList() { return effects->All(); }
 
 void 전역효과::Add효과(EffectID id, int value)

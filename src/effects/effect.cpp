@@ -3,7 +3,7 @@
 #include "campaign/party.h"
 #include "campaign/saved_text.h"
 #include "campaign/world.h"
-#include "characters/character.h"
+#include "characters/words.h"
 #include "core/enum_names.h"
 #include "core/failures.h"
 #include "core/ids/tile_type.h"
@@ -83,6 +83,12 @@ bool Effect::is부정적인효과() const
 	if(Is(EffectProperty::부정적영향))
 		return !IsStackable() || amount > 0;
 	return IsStackable() && amount < 0;
+}
+
+bool Effect::HoldsForAll() const
+{
+	return IsOfThePlace() &&
+	       std::ranges::all_of(Everybody(), [this](const Who *each) { return each->HasEffect(id()); });
 }
 
 bool Effect::is효과전부회수됨() const

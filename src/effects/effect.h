@@ -25,9 +25,10 @@
 
 enum class EffectLook : int {
 	Shown = 0,
-	Hidden = 1,    // only the rules see it
-	PrivateUI = 2, // shows in a place of its own, not among the effects
-	Uncounted = 4, // without its number of stacks
+	Hidden = 1,     // only the rules see it
+	PrivateUI = 2,  // shows in a place of its own, not among the effects
+	Uncounted = 4,  // without its number of stacks
+	OfThePlace = 8, // once, if it lies on all who are there
 };
 template <> inline constexpr bool isFlags<EffectLook> = true;
 
@@ -67,6 +68,8 @@ struct Effect : Affector {
 	bool is효과전부회수됨() const;
 
 	bool ShowAtUI() const { return !Has(row.look, EffectLook::Hidden); }
+	bool IsOfThePlace() const { return Has(row.look, EffectLook::OfThePlace); }
+	bool HoldsForAll() const; // is of the place, and nobody is spared
 	bool HasPrivateUI() const { return Has(row.look, EffectLook::PrivateUI); }
 	bool Countable() const { return IsStackable() && !Has(row.look, EffectLook::Uncounted); }
 	int GetAdditionalTooltipValue() const { return row.tooltipValue ? row.tooltipValue(*this) : -1; }

@@ -115,14 +115,14 @@ static void BringsNight(Effect &self)
 }
 
 static const EffectRow rows[] = {
-    {EffectID::강우, 절대적, 반영구지속, 강우},
-    {EffectID::폭풍우, 절대적, 반영구지속, 강우},
-    {EffectID::안개, 절대적, 반영구지속, Troubles<20, EffectID::당황>},
-    {EffectID::짙은안개, 절대적, 반영구지속, Troubles<20, EffectID::당황, EffectID::이동불가>},
-    {EffectID::더위, 절대적, 반영구지속, Troubles<20, EffectID::허비>},
-    {EffectID::폭염, 절대적, 반영구지속, 폭염},
-    {EffectID::눈보라, 절대적, 반영구지속, 눈보라},
-    {EffectID::암전, 절대적, 반영구지속, 암전},
+    {EffectID::강우, 절대적, 반영구지속, 강우, OfThePlace},
+    {EffectID::폭풍우, 절대적, 반영구지속, 강우, OfThePlace},
+    {EffectID::안개, 절대적, 반영구지속, Troubles<20, EffectID::당황>, OfThePlace},
+    {EffectID::짙은안개, 절대적, 반영구지속, Troubles<20, EffectID::당황, EffectID::이동불가>, OfThePlace},
+    {EffectID::더위, 절대적, 반영구지속, Troubles<20, EffectID::허비>, OfThePlace},
+    {EffectID::폭염, 절대적, 반영구지속, 폭염, OfThePlace},
+    {EffectID::눈보라, 절대적, 반영구지속, 눈보라, OfThePlace},
+    {EffectID::암전, 절대적, 반영구지속, 암전, OfThePlace},
 
     {EffectID::Outer_강우, None, 반영구지속, BringsWeather<EffectID::강우>},
     {EffectID::Outer_폭풍우, None, 반영구지속, BringsStorm},

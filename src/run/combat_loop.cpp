@@ -128,6 +128,23 @@ static void OrderTurns(CharacterSide side, Turns &turns)
 		MoveToFront(turns, Party::PlayerCharacter());
 }
 
+std::vector<Data_Character *> ComingTurns()
+{
+	const bool isAllyTurn = Instance::_isAllyTurn;
+	const Turns &running = isAllyTurn ? Instance::_alliesOnTurnStart : Instance::_enemiesOnTurnStart;
+	Turns turns(std::ranges::find(running, Instance::_focusedCharacter), running.end());
+	for(const bool ofAllies : {!isAllyTurn, isAllyTurn}) {
+		Turns later;
+		OrderTurns(ofAllies ? CharacterSide::Ally : CharacterSide::Enemy, later);
+		turns.insert(turns.end(), later.begin(), later.end());
+	}
+	std::vector<Data_Character *> coming;
+	for(const Ref<Data_Character> &each : turns)
+		if(each && each->IsAvailable() && !std::ranges::count(coming, each.get()))
+			coming.push_back(each.get());
+	return coming;
+}
+
 // What may interrupt a side turn. Gone: the character itself; then its turn ends without its last events.
 enum class Next { GoOn, Gone, SideEnds, FightEnds };
 

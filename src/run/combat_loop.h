@@ -3,6 +3,10 @@
 
 #include "engine/routine.h"
 
+#include <vector>
+
+struct Data_Character;
+
 namespace Master_Combat {
 
 // Runs the prepared fight, which CombatInstance holds. Without playback it is over before the call returns, unless
@@ -10,6 +14,9 @@ namespace Master_Combat {
 void StartCombat();
 void StopCombat(); // with all that runs in it, as its scene is left
 engine::RoutineHandle RunInCombat(engine::Routine routine);
+
+// All who take part, by when they act next. Whoever does now comes first.
+std::vector<Data_Character *> ComingTurns();
 
 // Whether the fight is over. Monsters that break in are let in first.
 bool Check_IsCombatEnd_And_난입();

@@ -7,6 +7,7 @@
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/mini_guide_type.h"
+#include "core/resource_loader.h"
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
 #include "engine/chance.h"
@@ -16,6 +17,7 @@
 #include "items/consumable.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
+#include "run/combat_loop.h"
 #include "run/combat_set.h"
 #include "skills/skill_set.h"
 #include "story/dialog.h"
@@ -120,6 +122,71 @@ TEST_F(FightScreens, EffectsStandBelowTheirBar)
 	effects.RemoveEffect(EffectID::화살);
 	effects.RemoveEffect(EffectID::영혼);
 	EXPECT_LE(spread(), before);
+}
+
+// There is room for a few of them at a size that can be read. A finger on the rest tells all.
+TEST_F(FightScreens, ManyEffectsAreAllWithinReach)
+{
+	Begin(101);
+	Data_Character &enemy = Enemy(0);
+	const std::vector<EffectID> given{EffectID::공격력, EffectID::방어력, EffectID::출혈,   EffectID::재생,
+	                                  EffectID::흡혈,   EffectID::활력,   EffectID::중독,   EffectID::면역,
+	                                  EffectID::화상,   EffectID::기절,   EffectID::무방비, EffectID::상처};
+	for(const EffectID id : given)
+		enemy.effectList.TryAddEffect(*Effect::GetNewEffect(id, id == EffectID::방어력 ? 1 : 5));
+	for(const EffectID id : given)
+		UI::Call_UIEvent(UIEventID::Combat_On효과변동, &enemy, enemy.GetEffect(id), enemy.GetEffectValue(id));
+	WaitSeconds(0.5f); // they come with a bounce
+	Object &icons = *enemy.hud->GetObject().Find("Effects/Icons");
+	const auto isShown = [&icons](std::string_view picture) {
+		return std::ranges::any_of(icons.GetAllBelow<engine::Image>(), [picture](const engine::Image *image) {
+			return image->IsActive() && image->PicturePath() == picture;
+		});
+	};
+	for(const auto &icon : icons.Children())
+		EXPECT_GE(icon->Area().size.y, 30);
+	EXPECT_TRUE(isShown(Global_ResourceLoader::LoadIcon(EffectID::기절)));
+	EXPECT_FALSE(isShown(Global_ResourceLoader::LoadIcon(EffectID::방어력)));
+	player::Press(*icons.Find("More"));
+	for(const EffectID id : given) {
+		const auto labels = WaitFor("Tooltips/Effects").GetAllBelow<engine::Label>();
+		EXPECT_TRUE(std::ranges::any_of(labels, [id](const engine::Label *label) {
+			return label->GetText().starts_with(EnumExtension::DataSheetName(id));
+		})) << NameOf(id);
+	}
+}
+
+// Above the fight. Once somebody is spared, it stands below the others.
+TEST_F(FightScreens, WhatLiesOnEverybodyIsShownOnce)
+{
+	Begin(101);
+	const auto shown = [](Object &list) { return list.Find("Icons")->GetAllBelow<Graphic_EffectIcon>().size(); };
+	const auto below = [&shown](const Data_Character &who) { return shown(*who.hud->GetObject().Find("Effects")); };
+	Object &above = *Find("TurnCount/TurnCount/Safe/Effects");
+	Global_CampaignData::캐릭터::전역효과::Add효과(EffectID::Outer_암전, 1);
+	WaitSeconds(1);
+	EXPECT_EQ(shown(above), 1);
+	EXPECT_EQ(below(Hero()) + below(Enemy(0)), 0);
+	Hero().ActMyself()->Add효과제거(EffectID::암전)->ApplyDataAndGraphic();
+	WaitSeconds(1);
+	EXPECT_EQ(shown(above), 0);
+	EXPECT_EQ(below(Hero()), 0);
+	EXPECT_EQ(below(Enemy(0)), 1);
+}
+
+TEST_F(FightScreens, TellsWhoActsNext)
+{
+	const Ref<Data_Character> thief = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Halfrin_Theif);
+	thief->characterSide = CharacterSide::Ally;
+	Global_CampaignData::캐릭터::ForceAddNewAlly(thief.get(), true);
+	Begin(106);
+	using Turns = std::vector<Data_Character *>;
+	Data_Character *first = Master_Combat::ComingTurns()[0], *second = Master_Combat::ComingTurns()[1];
+	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{first, second, &Enemy(2), &Enemy(1), &Enemy(0)}));
+	Enemy(1).ApplyCombatDead(false);
+	Tap(*Find("TurnEnd"));
+	WaitFor("ActionPanel");
+	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{second, &Enemy(2), &Enemy(0), first}));
 }
 
 // What the tables say of her strike: its lowest and highest damage.

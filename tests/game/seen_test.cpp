@@ -1,8 +1,11 @@
 // Looks at the screens of a run as they are drawn, on a desk and on a phone: what is written can be read, and what can
 // be tapped is large enough for a finger. SHOTS=folder keeps the pictures.
+#include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/skill_tree.h"
+#include "core/enum_names.h"
+#include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "devtools/console.h"
 #include "engine/drawing/painter.h"
@@ -158,7 +161,7 @@ private:
 
 }
 
-// A hand of eleven cards, and somebody with seven effects.
+// A hand of eleven cards, 45 relics, and somebody with more effects than there is room for.
 TEST_P(Seen, AFullHand)
 {
 	JoinAThief();
@@ -167,10 +170,12 @@ TEST_P(Seen, AFullHand)
 	for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
 		if(skill->IsActive() && !skill->isTrained() && ++learned < 9)
 			skill->Train();
+	for(int relic = 10; relic < 55; ++relic)
+		유물::AddNew유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)], false, false);
 	월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(106));
 	Show("Combat");
 	WaitFor("ActionPanel");
-	for(int effect = 1; effect < 8; ++effect)
+	for(int effect = 1; effect < 16; ++effect)
 		Global_CommandLine::ParseText("/E E1 " + std::to_string(effect) + " 12");
 	WaitSeconds(3);
 	Look("fight");

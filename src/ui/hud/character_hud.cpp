@@ -75,6 +75,7 @@ private:
 	void LetTrailFollow(float part);
 	void Refresh방어도(int value);
 	void RefreshEffect(Effect *effect, int amount);
+	void ShowPlace(Data_Character *changed, Effect *effect, int amount);
 	void ClearEffects();
 	void SetFocus(CharacterSelectEffectType type);
 	void ShowTurn() { SetFocus(CharacterSelectEffectType::턴표시); }
@@ -119,6 +120,7 @@ void UI_CharacterHUD::OnCreate()
 			ResetFocus();
 	});
 	Serve(UIEventID::Combat_On효과변동, &UI_CharacterHUD::RefreshEffect);
+	UI::Register_UIEvent(UIEventID::Combat_On효과변동, this, &UI_CharacterHUD::ShowPlace);
 	Serve(UIEventID::Combat_On효과및방어도초기화, &UI_CharacterHUD::ClearEffects);
 	_block->SetEffect(nullptr, EffectID::방어도);
 	_block2->SetEffect(nullptr, EffectID::철갑);
@@ -211,10 +213,23 @@ void UI_CharacterHUD::RefreshEffect(Effect *effect, int amount)
 {
 	if(effect->id() == EffectID::철갑)
 		Refresh철갑(amount);
+	else if(effect->IsOfThePlace())
+		return; // see ShowPlace
 	else if(amount == 0 && !effect->Zeroable())
 		_graphicEffectList->RemoveEffect(effect->id());
 	else
 		_graphicEffectList->SetEffect(_refCharacter.get(), effect->id(), amount, effect->Countable());
+}
+
+// What everybody has stands above them all. Whether they do changes with each of them.
+void UI_CharacterHUD::ShowPlace(Data_Character *, Effect *effect, int)
+{
+	if(!effect->IsOfThePlace() || !_refCharacter)
+		return;
+	if(_refCharacter->HasEffect(effect->id()) && !effect->HoldsForAll())
+		_graphicEffectList->SetEffect(_refCharacter.get(), effect->id(), 1, false);
+	else
+		_graphicEffectList->RemoveEffect(effect->id());
 }
 
 void UI_CharacterHUD::ClearEffects()

@@ -12,6 +12,7 @@
 #include "core/time_scale.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "effects/effect.h"
 #include "engine/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
@@ -19,6 +20,7 @@
 #include "events/in_world_events.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/clock.h"
+#include "ui/hud/effect_icons.h"
 
 #include <algorithm>
 
@@ -36,6 +38,7 @@ public:
 
 	void RefreshTurnCount(int turn);
 	void RefreshClock();
+	void RefreshPlace(Data_Character *who, Effect *effect, int amount);
 	void HideTurns();
 	void SetActiveFastBtn(bool active);
 
@@ -47,6 +50,7 @@ private:
 	engine::Child<engine::Button> _btnSetting{this, "Settings"}, _btnFast{this, "Fast"};
 	std::vector<engine::Weak<engine::Object>> _imgFast; // one arrow for each speed
 	engine::Child<Graphic_Clock> _clock{this, "Clock"};
+	engine::Child<SubUI_EffectList> _ofThePlace{this, "Effects"}; // what holds for everybody
 	engine::Child<engine::Object> _clockUnknown{this, "Unknown"}, _turnCount{this, "Round"}, _order{this, "Order"};
 	int _speed = 0; // which of the speeds
 	Global_Time::TimeScaleInstance _scaleInstance;
@@ -106,6 +110,14 @@ void UI_TurnCount::RefreshClock()
 		_clock->RefreshTime(환경::currentTime(), 환경::currentTimeForGraphic());
 }
 
+void UI_TurnCount::RefreshPlace(Data_Character *, Effect *effect, int)
+{
+	if(effect->HoldsForAll())
+		_ofThePlace->SetEffect(nullptr, effect->id(), 1, false);
+	else if(effect->IsOfThePlace())
+		_ofThePlace->RemoveEffect(effect->id());
+}
+
 static constexpr float speeds[] = {1, 3, 7};
 
 void UI_TurnCount::SetSpeed(int speed)
@@ -134,6 +146,7 @@ public:
 		DoOn(UIEventID::Combat_RefreshTurnCount, &UI_TurnCount::RefreshTurnCount);
 		DoOn(UIEventID::Combat_SetActiveFastBtnForCutScene, &UI_TurnCount::SetActiveFastBtn);
 		DoOn(UIEventID::WorldCombat_On시간변동, &UI_TurnCount::RefreshClock);
+		DoOn(UIEventID::Combat_On효과변동, &UI_TurnCount::RefreshPlace);
 		DoOn(UIEventID::Combat_On휴식시작, &UI_TurnCount::HideTurns);
 	}
 };

@@ -1,5 +1,6 @@
 #include "ui/hud/effect_icons.h"
 
+#include "campaign/party.h"
 #include "characters/character.h"
 #include "core/resource_loader.h"
 #include "core/ui_event_id.h"
@@ -47,9 +48,18 @@ void Graphic_EffectIcon::SetValue(int value)
 	MarkHarm();
 }
 
-void Graphic_EffectIcon::FitNumber(float width) { _txtValue->size = std::clamp(width * 0.55f, 11.f, 19.f); }
-
 void Graphic_EffectIcon::HideValue() { _txtValue->GetObject().SetActive(false); }
+
+// What is soon over and what other rules ask for decides the next move; of the rest, much says more than little.
+int Graphic_EffectIcon::Weight() const
+{
+	const Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr;
+	if(!effect)
+		return 0;
+	const bool isPressing =
+	    effect->row.duration != EffectDurationType::반영구지속 || TypeOf(_targetEffect) != EffectType::None;
+	return std::abs(effect->EffectAmount()) + (isPressing ? 1000 : 0);
+}
 
 void Graphic_EffectIcon::ShowAmount(int value)
 {
@@ -60,7 +70,8 @@ void Graphic_EffectIcon::ShowAmount(int value)
 void Graphic_EffectIcon::ShowTooltip()
 {
 	const engine::Vec2 place = GetObject().Position();
-	if(Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr)
+	using Party = Global_CampaignData::캐릭터::전역효과;
+	if(Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : Party::Get효과(_targetEffect))
 		UI::Call_UIEvent(UIEventID::ToolTipShow_EffectInstance, effect, place);
 	else
 		UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, _targetEffect, place);
@@ -112,11 +123,11 @@ SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
 	return icon.Get<Graphic_EffectIcon>();
 }
 
-// A few icons stand large in one row. Two rows are all there is: many icons are narrower, and their numbers smaller, so
-// that they don't hide them.
+// A few icons stand large in one row.
 void SubUI_EffectList::MakeRoom()
 {
-	const bool isOneRow = _effectIcons.size() <= 3;
+	const int count = static_cast<int>(_effectIcons.size());
+	const bool isOneRow = count <= 3;
 	const float largest = isOneRow ? 38.f : 30.f;
 	engine::Object &grid = _iconGrid->GetObject();
 	// What skills are paid with stands at the end where the others begin or end, one above the other.
@@ -126,19 +137,28 @@ void SubUI_EffectList::MakeRoom()
 		if(*icon)
 			(*icon)->GetObject().SetSize({ofCost, ofCost});
 	const float costs = _costEffectIcon || _secondaryCostEffectIcon ? forCosts.x : 0;
-	const float width = GetObject().Area().size.x - costs;
-	// No more beside each other than the two rows need.
-	const int asLarge = static_cast<int>(width / largest), needed = static_cast<int>(_effectIcons.size() + 1) / 2;
-	const int columns = isOneRow ? 3 : std::max(asLarge, needed);
+	const float width = GetObject().Area().size.x - costs, gap = _iconGrid->spacing.x;
+	const int columns = isOneRow ? std::max(count, 1) : static_cast<int>((width + gap) / (largest + gap));
 	grid.SetAnchoredPosition(
 	    {std::copysign(costs / 2, -_costEffectsParent->AnchoredPosition().x), grid.AnchoredPosition().y});
 	grid.SetSize({width, grid.Area().size.y});
-	const float room = width / static_cast<float>(columns);
 	_iconGrid->columns = columns;
-	_iconGrid->cell = {std::min(largest, room - _iconGrid->spacing.x), largest};
+	_iconGrid->cell = {std::min(largest, (width + gap) / static_cast<float>(columns) - gap), largest};
+	LeaveOut(count <= 2 * columns ? 0 : count - 2 * columns + 1);
+}
+
+// The others stay in their order.
+void SubUI_EffectList::LeaveOut(int count)
+{
+	std::vector<Graphic_EffectIcon *> lightestFirst;
 	for(const auto &[id, icon] : _effectIcons)
-		if(icon)
-			icon->FitNumber(_iconGrid->cell.x);
+		lightestFirst.push_back(icon.Get());
+	std::ranges::stable_sort(lightestFirst, {}, &Graphic_EffectIcon::Weight);
+	for(int i = 0; i < static_cast<int>(lightestFirst.size()); ++i)
+		lightestFirst[static_cast<std::size_t>(i)]->GetObject().SetActive(i >= count);
+	_more->SetText("+" + std::to_string(count));
+	_more->GetObject().SetActive(count > 0);
+	_more->GetObject().SetAsLast();
 }
 
 void SubUI_EffectList::SetEffect(Data_Character *owner, EffectID id, int amount, bool countable)
@@ -147,12 +167,12 @@ void SubUI_EffectList::SetEffect(Data_Character *owner, EffectID id, int amount,
 	if(!icon) {
 		icon = Make(id);
 		icon->SetEffect(owner, id);
-		MakeRoom();
 	}
 	if(countable)
 		icon->SetValue(amount);
 	else
 		icon->HideValue();
+	MakeRoom();
 }
 
 void SubUI_EffectList::RemoveEffect(EffectID id)
@@ -173,6 +193,7 @@ void SubUI_EffectList::Clear()
 	for(const auto &[id, icon] : std::exchange(_effectIcons, {}))
 		if(icon)
 			icon->GetObject().Destroy();
+	MakeRoom();
 }
 
 void SubUI_EffectList::Hide()
@@ -186,11 +207,13 @@ void SubUI_EffectList::PressNearest(const engine::PointerEvent &event) const
 	constexpr float reach = 0.3f; // squared, in the world
 	Graphic_EffectIcon *nearest = nullptr;
 	float least = reach;
-	for(const auto &[id, icon] : _effectIcons)
-		if(const float distance = (icon->GetObject().Position() - event.world).SquaredLength(); distance < least) {
+	for(const auto &[id, icon] : _effectIcons) {
+		const engine::Object &shown = icon->IsActive() ? icon->GetObject() : _more->GetObject();
+		if(const float distance = (shown.Position() - event.world).SquaredLength(); distance < least) {
 			nearest = icon;
 			least = distance;
 		}
+	}
 	if(nearest)
 		nearest->OnPress(event);
 }

@@ -23,11 +23,11 @@ class Graphic_EffectIcon final : public TooltipSource {
 public:
 	void Describe(engine::Fields &fields) override;
 
-	void SetEffect(Data_Character *owner, EffectID id); // without an owner its tooltip is the bare text
+	void SetEffect(Data_Character *owner, EffectID id); // without an owner it is one of the party's, or its bare text
 	void SetValue(int value);
 	void HideValue();
-	void FitNumber(float width); // of the icon
-	void ShowAmount(int value);  // hides the whole icon when there is nothing of it
+	int Weight() const;         // what weighs least is left out first when there is no room
+	void ShowAmount(int value); // hides the whole icon when there is nothing of it
 
 protected:
 	void ShowTooltip() override;
@@ -42,7 +42,8 @@ private:
 	EffectID _targetEffect{};
 };
 
-// Small icons are hard to hit: the whole list is touched, and the nearest one answers.
+// Small icons are hard to hit: the whole list is touched, and the nearest one answers. Two rows are all there is; what
+// has no room in them is counted at their end, and answers there.
 class SubUI_EffectList final : public LongTouchHandler {
 public:
 	void Describe(engine::Fields &fields) override;
@@ -64,8 +65,10 @@ private:
 	Icon &PlaceOf(EffectID id);
 	Icon Make(EffectID id);
 	void MakeRoom();
+	void LeaveOut(int count);
 
 	engine::Child<engine::Grid> _iconGrid{this, "Icons"};
+	engine::Child<engine::Label> _more{this, "Icons/More"};
 	engine::Child<engine::Object> _costEffectsParent{this, "Costs"};
 	engine::Prefab _prefabIcon, _prefabCostIcon;
 	std::vector<std::pair<EffectID, Icon>> _effectIcons; // in the order in which they came

@@ -1,5 +1,6 @@
 #include "ui/hud/tooltip_cards.h"
 
+#include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
 #include "core/format.h"
@@ -36,6 +37,7 @@ static const ComponentType<ToolTip_Consumable> consumableType{"ToolTip_Consumabl
 static const ComponentType<ToolTip_Achievement> achievementType{"ToolTip_Achievement"};
 static const ComponentType<ToolTip_Etc> etcType{"ToolTip_Etc"};
 static const ComponentType<ToolTip_Character> characterType{"ToolTip_Character"};
+static const ComponentType<ToolTip_Effects> effectsType{"ToolTip_Effects"};
 static const ComponentType<ToolTip_Ally> allyType{"ToolTip_Ally"};
 
 // --- where they stand
@@ -214,6 +216,8 @@ void ToolTip_Effect::SetSkill(SkillID id) { Show(id, DescriptionOf(id)); }
 void ToolTip_Effect::SetEffectInstance(Effect *effect)
 {
 	SetEffect(effect->id());
+	if(effect->Countable())
+		_txtName->SetText(DataSheetName(effect->id()) + ' ' + std::to_string(effect->EffectAmount()));
 	if(const std::string additional = DescriptionOf(effect->id()).additional; !additional.empty())
 		ShowText(*_txtAdditionalDescription, Format(additional, effect->GetAdditionalTooltipValue()));
 }
@@ -267,7 +271,7 @@ void ToolTip_Etc::SetData(const Data_Tooltip &data)
 
 void ToolTip_Traits::Describe(engine::Fields &fields)
 {
-	fields("txtName", _txtName);
+	fields.Optional("txtName", _txtName);
 	fields("effectToolTipParent", _effectToolTipParent);
 	fields("prefabInnate", _prefabInnate);
 	fields("prefabLine", _prefabLine);
@@ -334,6 +338,22 @@ void ToolTip_Character::SetData(Data_Character *character)
 	addSkills(SkillsOf(character->전투스킬셋.get(), false));
 	if(!character->IsPlayer()) // what it can do tells what it is up to
 		addSkills(SkillsOf(character->전투스킬셋.get(), true));
+}
+
+void ToolTip_Effects::SetData(Effect *touched)
+{
+	std::vector<Ref<Effect>> effects{touched};
+	for(const Ref<Effect> &each :
+	    touched->target ? touched->target->effectList.All() : Global_CampaignData::캐릭터::전역효과::ReadOnlyList())
+		if(each.get() != touched && each->ShowAtUI() && !each->HasPrivateUI() && !each->IsOfThePlace())
+			effects.push_back(each);
+	const bool isLong = effects.size() > 5;
+	_secondColumn->SetActive(isLong);
+	for(std::size_t i = 0; i < effects.size(); ++i) {
+		if(isLong && i == (effects.size() + 1) / 2)
+			_effectToolTipParent = _secondColumn;
+		AddCard(_prefabInnate).SetEffectInstance(effects[i].get());
+	}
 }
 
 // The arbiter explains the modules that it was given.

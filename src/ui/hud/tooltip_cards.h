@@ -148,6 +148,16 @@ private:
 	engine::Prefab _prefabTitle;
 };
 
+// An effect, and below it all others of its carrier: small icons lie so close together that a finger covers several.
+class ToolTip_Effects final : public ToolTip_Traits {
+public:
+	std::vector<std::string> GetSubToolTipKeys() const override { return _innateToolTipList[0]->GetSubToolTipKeys(); }
+	void SetData(Effect *touched);
+
+private:
+	engine::Child<engine::Object> _secondColumn{this, "Second"};
+};
+
 class ToolTip_Ally final : public ToolTip_Traits {
 public:
 	std::vector<std::string> GetSubToolTipKeys() const override;

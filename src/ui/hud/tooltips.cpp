@@ -24,7 +24,7 @@ public:
 	template <class Card, class Param, class Data>
 	Card &Show(const engine::Prefab &prefab, void (Card::*fill)(Param), const Data &data, Vec2 position);
 
-	engine::Prefab _skill, _skillInfo, _effect, _artifact, _consumable, _character, _ally, _achievement, _etc;
+	engine::Prefab _skill, _skillInfo, _effect, _effects, _artifact, _consumable, _character, _ally, _achievement, _etc;
 
 private:
 	template <class Card, class Param, class Data>
@@ -39,6 +39,7 @@ void UI_ToolTip::Describe(engine::Fields &fields)
 	fields("skill", _skill);
 	fields("skillInfo", _skillInfo);
 	fields("effect", _effect);
+	fields("effects", _effects);
 	fields("artifact", _artifact);
 	fields("consumable", _consumable);
 	fields("character", _character);
@@ -109,7 +110,7 @@ void Interface_ToolTip::OnCreate()
 	ShowOn(UIEventID::ToolTipShow_Skill, &UI_ToolTip::_skill, &ToolTip_Skill::SetSkillData);
 	ShowOn(UIEventID::ToolTipShow_SkillInfo, &UI_ToolTip::_skillInfo, &ToolTip_SkillInfo::SetSkillData);
 	ShowOn(UIEventID::ToolTipShow_Effect, &UI_ToolTip::_effect, &ToolTip_Effect::SetEffect);
-	ShowOn(UIEventID::ToolTipShow_EffectInstance, &UI_ToolTip::_effect, &ToolTip_Effect::SetEffectInstance);
+	ShowOn(UIEventID::ToolTipShow_EffectInstance, &UI_ToolTip::_effects, &ToolTip_Effects::SetData);
 	ShowOn(UIEventID::ToolTipShow_Artifact, &UI_ToolTip::_artifact, &ToolTip_Artifact::SetArtifactData);
 	ShowOn(UIEventID::ToolTipShow_Consumable, &UI_ToolTip::_consumable, &ToolTip_Consumable::SetConsumableData);
 	ShowOn(UIEventID::ToolTipShow_Character, &UI_ToolTip::_character, &ToolTip_Character::SetData);
