@@ -143,7 +143,7 @@ void UI_DiceRollArea::Refresh()
 	ShowButtons();
 	ShowCamping();
 	_diceUIParent->SetActive(!_diceList.empty());
-	_chooseHint->SetActive(!_diceList.empty());
+	_chooseHint->SetActive(!_diceList.empty() && _diceList.size() < 4); // more need its place
 }
 
 void UI_DiceRollArea::ShowButtons()

@@ -186,9 +186,20 @@ public:
 		GetObject().SetPosition(월드::GetWorldPos(path.destPos()));
 		_refDice->SetPicture(Global_ResourceLoader::LoadDice(dice->Value));
 	}
-	void StandAbove(int others) // where several dice lead to the same tile
+	// Above the tile, unless that would hide the one behind, and further out where several dice lead to the same.
+	void PlaceSign(int others)
 	{
-		_sign->SetAnchoredPosition(_sign->AnchoredPosition() + engine::Vec2{0, 54.f * static_cast<float>(others)});
+		const auto isTile = [this](int step) {
+			const TilePosition here = _path->destPos();
+			const Data_Tile *tile = 월드::CurrentFloorMap()->Find({here.x + step, here.y + step});
+			return tile && tile->type != TileType::None;
+		};
+		const float further = 54 * static_cast<float>(others);
+		if(!isTile(1) || isTile(-1))
+			return _sign->SetAnchoredPosition({0, 82 + further});
+		_sign->SetAnchoredPosition({0, -72 - further});
+		_tip->SetAnchoredPosition({0, 29});
+		_tip->SetRotation(180);
 	}
 
 	void OnPress(const engine::PointerEvent &) override
@@ -228,7 +239,7 @@ private:
 	}
 
 	Child<Image> _refDice{this, "Die"};
-	Child<engine::Object> _sign{this, "Sign"};
+	Child<engine::Object> _sign{this, "Sign"}, _tip{this, "Tip"};
 	Ref<Data_Path> _path; // all the way there
 	Ref<Data_Dice> _dice;
 	TileType _type{};
@@ -349,7 +360,7 @@ void UI_FloorMapHUD::DrawPath(const Data_Path &path, Data_Dice *dice)
 		return;
 	Graphic_TileOverlay *overlay = _prefabSelectObject.Make(&GetObject()).Get<Graphic_TileOverlay>();
 	overlay->SetData(path, dice);
-	overlay->StandAbove(static_cast<int>(std::ranges::count_if(_currentShowingTileOverlay, [&](const auto &other) {
+	overlay->PlaceSign(static_cast<int>(std::ranges::count_if(_currentShowingTileOverlay, [&](const auto &other) {
 		return other->GetObject().Position() == overlay->GetObject().Position();
 	})));
 	_currentShowingTileOverlay.emplace_back(overlay);
