@@ -131,10 +131,9 @@ std::string Global_ResourceLoader::LoadIcon_InventoryItem(std::string_view itemK
 
 std::string Global_ResourceLoader::LoadIcon_Attendance(std::string_view item) { return Sprite("Attendance", item); }
 std::string Global_ResourceLoader::LoadIcon_Badge(CharacterID id) { return Sprite("Character/Badge", id); }
-std::string Global_ResourceLoader::LoadCharacterIcon(CharacterID id, std::string_view look)
+std::string Global_ResourceLoader::LoadCharacterIcon(CharacterID id, std::string_view look, bool isFoe)
 {
-	const int number = static_cast<int>(id);
-	const std::string ring = number < 1000 ? "Face/Hero/" : number < 2000 ? "Face/Foe/" : "Face/Friend/";
+	const std::string ring = isFoe ? "Face/Foe/" : static_cast<int>(id) < 1000 ? "Face/Hero/" : "Face/Friend/";
 	return ring + (look.empty() ? NameOrNumber(id) : std::string(look));
 }
 std::string Global_ResourceLoader::LoadAchievementIcon(int grade) { return Sprite("Achievement", grade); }

@@ -46,7 +46,7 @@ struct Global_ResourceLoader {
 	static std::string LoadIcon_Attendance(std::string_view item);
 	static std::string LoadIcon_Badge(CharacterID id);
 	// The face of a figure: as it always looks, or in that colour and those clothes ("Mushroam/1").
-	static std::string LoadCharacterIcon(CharacterID id, std::string_view look = {});
+	static std::string LoadCharacterIcon(CharacterID id, std::string_view look = {}, bool isFoe = false);
 	static std::string LoadAchievementIcon(int grade);
 	static std::string LoadDice(int value);
 	static std::string LoadRandomEventCutScene(int eventID);

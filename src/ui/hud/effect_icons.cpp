@@ -30,9 +30,15 @@ void Graphic_EffectIcon::SetEffect(Data_Character *owner, EffectID id)
 	MarkHarm();
 }
 
+Effect *Graphic_EffectIcon::Live() const
+{
+	using Party = Global_CampaignData::캐릭터::전역효과;
+	return _owner ? _owner->GetEffect(_targetEffect) : Party::Get효과(_targetEffect);
+}
+
 void Graphic_EffectIcon::MarkHarm() // a boon driven below zero harms too
 {
-	const Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr;
+	const Effect *effect = Live();
 	_harm->SetActive(effect && effect->is부정적인효과());
 }
 
@@ -53,7 +59,7 @@ void Graphic_EffectIcon::HideValue() { _txtValue->GetObject().SetActive(false); 
 // What is soon over and what other rules ask for decides the next move; of the rest, much says more than little.
 int Graphic_EffectIcon::Weight() const
 {
-	const Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : nullptr;
+	const Effect *effect = Live();
 	if(!effect)
 		return 0;
 	const bool isPressing =
@@ -70,8 +76,7 @@ void Graphic_EffectIcon::ShowAmount(int value)
 void Graphic_EffectIcon::ShowTooltip()
 {
 	const engine::Vec2 place = GetObject().Position();
-	using Party = Global_CampaignData::캐릭터::전역효과;
-	if(Effect *effect = _owner ? _owner->GetEffect(_targetEffect) : Party::Get효과(_targetEffect))
+	if(Effect *effect = Live())
 		UI::Call_UIEvent(UIEventID::ToolTipShow_EffectInstance, effect, place);
 	else
 		UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, _targetEffect, place);

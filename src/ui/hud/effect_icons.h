@@ -15,6 +15,7 @@ namespace engine {
 class Image;
 }
 struct Data_Character;
+struct Effect;
 enum class CharacterSide : int;
 enum class EffectID : int;
 
@@ -33,6 +34,7 @@ protected:
 	void ShowTooltip() override;
 
 private:
+	Effect *Live() const; // null once it is gone
 	void MarkHarm();
 
 	engine::Weak<engine::Image> _iconImage;

@@ -33,8 +33,10 @@ private:
 			_faces[i]->GetObject().SetActive(i < turns.size());
 			if(i >= turns.size())
 				continue;
-			const std::string look = turns[i]->graphic ? turns[i]->graphic->Appearance() : "";
-			_faces[i]->SetPicture(Global_ResourceLoader::LoadCharacterIcon(turns[i]->characterID(), look));
+			const Data_Character &who = *turns[i];
+			_faces[i]->SetPicture(Global_ResourceLoader::LoadCharacterIcon(who.characterID(),
+			                                                               who.graphic ? who.graphic->Appearance() : "",
+			                                                               who.characterSide == CharacterSide::Enemy));
 		}
 	}
 
