@@ -69,8 +69,10 @@ void ShopItem::Set(Thing thing)
 {
 	_thing = thing;
 	_isSold = false;
-	if(_thing.index() != 0)
-		RefreshPrice();
+	if(_thing.index() == 0)
+		return;
+	_usualPrice = BuyPrice();
+	RefreshPrice();
 }
 
 void ShopItem::Refill(std::vector<ArtifactID> &offered)
@@ -115,7 +117,7 @@ std::optional<ArtifactID> ShopItem::FreeTicket() const
 
 void ShopItem::RefreshPrice()
 {
-	DataEntity price = DataEntity::고유데이터(BuyPrice());
+	DataEntity price = DataEntity::고유데이터(_usualPrice);
 	Bus::CallOnCalc시련데이터(AdversityType::상점가격, &price);
 	if(Owns(ArtifactID::암시장티켓) && 환경::is밤())
 		price.Add배수_곱연산(0.5f);
