@@ -2,15 +2,13 @@
 #pragma once
 
 #include "engine/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <string>
 #include <variant>
 
-namespace engine {
-class Image;
-class Label;
-}
 enum class ArtifactID : int;
 enum class CharacterID : int;
 enum class ConsumableID : int;
