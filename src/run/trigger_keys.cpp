@@ -264,16 +264,18 @@ std::string SignNotice(Trigger key, std::string_view more, std::string_view less
 	const int amount = key.Number(1);
 	return amount >= 1 ? Notice(more, amount) : Notice(less, -amount);
 }
-template <class ID> std::string NameOfToken(Trigger key, std::size_t token)
+// As a link, so that the screen can explain it. Companions are only named: no card tells of them before they come.
+template <class ID> std::string LinkTo(Trigger key, std::size_t token)
 {
-	return EnumExtension::DataSheetName(key.As<ID>(token));
+	return '[' + Key::GetKey(key.As<ID>(token)) + ']';
 }
-std::string AllyNotice(Trigger key) { return Notice(key.tokens[0], NameOfToken<CharacterID>(key, 2)); }
+std::string NameOfAlly(Trigger key) { return EnumExtension::DataSheetName(key.As<CharacterID>(2)); }
+std::string AllyNotice(Trigger key) { return Notice(key.tokens[0], NameOfAlly(key)); }
 std::string EffectNotice(Trigger key)
 {
 	const EffectRow *row = Members<EffectRow>::Find(key.As<EffectID>(1));
 	const bool wearsOff = !row || row->duration != EffectDurationType::반영구지속;
-	return Notice(wearsOff ? "EFFECT" : "EFFECTSTAYS", NameOfToken<EffectID>(key, 1), key.Number(2));
+	return Notice(wearsOff ? "EFFECT" : "EFFECTSTAYS", LinkTo<EffectID>(key, 1), key.Number(2));
 }
 std::string TimeNotice(Trigger key)
 {
@@ -314,12 +316,12 @@ const std::map<std::string_view, Word> words{
     {"GETRANDOMALLY",
      {RandomAlly,
       [](Trigger k) { return Notice(k.Is(1, "ADVENTURE") ? "GETRANDOMADVALLY" : "GETRANDOMALLY", LevelOf(k)); }}},
-    {"UPGRADE", {Promote, [](Trigger k) { return Notice("UPGRADE_CHAR", NameOfToken<CharacterID>(k, 2)); }}},
+    {"UPGRADE", {Promote, [](Trigger k) { return Notice("UPGRADE_CHAR", NameOfAlly(k)); }}},
 
     {"GETA", {GiveArtifact}},
-    {"ARTIFACT", {GiveArtifact, [](Trigger k) { return Notice("ARTIFACT", NameOfToken<ArtifactID>(k, 1)); }}},
+    {"ARTIFACT", {GiveArtifact, [](Trigger k) { return Notice("ARTIFACT", LinkTo<ArtifactID>(k, 1)); }}},
     {"REPLACEA", {[](Trigger k) { 유물::Replace유물(k.As<ArtifactID>(1), k.As<ArtifactID>(2), true); }}},
-    {"CONSUMABLE", {Reward, [](Trigger k) { return Notice("CONSUMABLE", NameOfToken<ConsumableID>(k, 1)); }}},
+    {"CONSUMABLE", {Reward, [](Trigger k) { return Notice("CONSUMABLE", LinkTo<ConsumableID>(k, 1)); }}},
     {"RANDOM",
      {Reward,
       [](Trigger k) {
@@ -400,7 +402,7 @@ std::string ConditionKeyToNotice(std::string_view conditionKey)
 		return Format(Text(word, "_CNAME"), key.Number(word == "GOLD" ? 1 : 2));
 	if(Key::GetKeyType(conditionKey) == Key::Type::Effect)
 		return "";
-	return Format(Text("NEED", "_CNAME"), KeyExtension::GetName(conditionKey));
+	return Format(Text("NEED", "_CNAME"), '[' + std::string(conditionKey) + ']');
 }
 
 std::string TriggerKeyToNotice(std::string_view triggerKey)

@@ -50,3 +50,20 @@ TEST_F(RandomEventScreen, AlwaysHasAWayOut)
 		EXPECT_EQ(ended, 1) << condition;
 	}
 }
+
+TEST_F(Screens, RandomEventsExplainWhatAnswersNameBeforeOneChooses)
+{
+	Lay({"UI/World/Screens"});
+	OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(3130), nullptr);
+	Tap(WaitFor("Skip"));
+	const std::pair<const char *, const char *> cases[] = {
+	    {"1/Answer", "Consumable"}, {"1/Notes/Result", "Consumable"}, {"2/Answer", "Effect"}, {"3/Answer", nullptr}};
+	for(const auto &[place, card] : cases) {
+		player::Press(WaitFor(std::string("Choices/") + place));
+		WaitSeconds(0.6f);
+		EXPECT_EQ(Find("Tooltips") != nullptr, card != nullptr) << place;
+		if(card)
+			EXPECT_TRUE(Find(std::string("Tooltips/") + card)) << place;
+		player::Release();
+	}
+}

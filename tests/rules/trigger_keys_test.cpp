@@ -21,6 +21,8 @@
 #include "run/combat_set.h"
 #include "skills/skill_set.h"
 
+#include <regex>
+
 using namespace Global_CampaignData;
 
 namespace {
@@ -124,7 +126,7 @@ TEST_F(Triggers, AreDescribed)
 	    {"MAXHP_-5", "<!최대 생명력 -5>"},
 	    {"TIME_2", "시간이 조금 흐른다"},
 	    {"GETRANDOMALLY_ADVENTURE_CURRENT", "모험가가 동료가 된다 (3단계)"},
-	    {"CONSUMABLE_0000", "소모품: 생명력 포션"},
+	    {"CONSUMABLE_0000", "소모품: [CONSUMABLE_0000]"},
 	    {"REMOVE_GOLD_3", ""},
 	    {"VP_3", ""},
 	    {"TEXT_LUCK", "운에 달렸다"},
@@ -134,12 +136,12 @@ TEST_F(Triggers, AreDescribed)
 		EXPECT_EQ(TriggerKeyToNotice(key), text) << key;
 	EXPECT_EQ(ConditionKeyToNotice("*GOLD_30"), "금화 30닢 필요");
 	EXPECT_EQ(ConditionKeyToNotice("FOOD_ANY_1"), "먹을 것 1개 필요");
-	EXPECT_EQ(ConditionKeyToNotice("CONSUMABLE_0000"), "필요: 생명력 포션");
+	EXPECT_EQ(ConditionKeyToNotice("CONSUMABLE_0000"), "필요: [CONSUMABLE_0000]");
 	EXPECT_EQ(ConditionKeyToNotice("#SEEDABLE"), "");
 	EXPECT_THROW(ConditionKeyToNotice("SEEDABLE"), TarselException);
 }
 
-// A missing text would show its key.
+// A missing text would show its key. Links are named by the screen.
 TEST_F(Triggers, AreDescribedInWordsByEveryEvent)
 {
 	using Event = RandomEventTableData;
@@ -149,6 +151,7 @@ TEST_F(Triggers, AreDescribedInWordsByEveryEvent)
 			std::string told = event.isautochoice ? "" : ConditionKeyToNotice(button.condition);
 			for(const std::string &trigger : button.triggers)
 				told += TriggerKeyToNotice(trigger);
+			told = std::regex_replace(told, std::regex(R"(\[\w+\])"), "");
 			EXPECT_EQ(told.find('_'), told.npos) << event.key << ": " << told;
 		}
 }
