@@ -8,6 +8,7 @@
 #include "campaign/hero_classes.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
+#include "core/ids/effect_id.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/ids/reward_type.h"
 #include "core/ids/shop_type.h"
@@ -16,6 +17,7 @@
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
 #include "core/text.h"
+#include "effects/effect.h"
 #include "rules/climber.h"
 #include "rules/tactics.h"
 #include "rules/ways.h"
@@ -67,6 +69,7 @@ public:
 	void BeginAnew(CharacterID hero, int level, unsigned newTaste)
 	{
 		taste.seed(newTaste);
+		heart = static_cast<Heart>(Taste(3));
 		// Whoever has never been at death's door survives it.
 		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(MiniGuideType::데들리);
 		tiles = fights = highestFloor = 0;
@@ -148,7 +151,10 @@ public:
 	Tactics tactics;
 
 protected:
+	enum class Heart { Kind, Level, Careless };
+
 	std::minstd_rand taste;
+	Heart heart = Heart::Careless;
 	Ways ways;
 	int Taste(std::size_t count) { return static_cast<int>(taste() % count); }
 
@@ -223,17 +229,33 @@ protected:
 		return static_cast<int>(std::ranges::max_element(ends, {}, promise) - ends.begin());
 	}
 
-	// --- what a choice costs and gives, as its screen says
+	// --- what a choice costs and gives, as its screen says, and where it leads, as those know who have climbed before
 
-	static float WorthOf(const std::vector<std::string> &triggers)
+	static float WorthOfEffect(EffectID id, int stops)
+	{
+		if(id == EffectID::Outer_탑의마력 || id == EffectID::Outer_강력한탑의마력) // for whoever is fought from then on
+			return id == EffectID::Outer_탑의마력 ? -8 : -16;
+		return Effect::GetNewEffect(id, stops)->is부정적인효과() ? -1.5f * static_cast<float>(stops) : 3;
+	}
+	// Some like to be liked, some lean neither way, and some don't care.
+	float WorthOfStanding(int change) const
+	{
+		const int standing = Global_CampaignData::캐릭터::성향::PlayerVp();
+		const int gained = heart == Heart::Kind    ? change
+		                   : heart == Heart::Level ? std::abs(standing) - std::abs(standing + change)
+		                                           : 0;
+		return 0.8f * static_cast<float>(gained);
+	}
+	float WorthOf(const std::vector<std::string> &triggers) const
 	{
 		using Party = Global_CampaignData::캐릭터;
 		static const std::map<std::string_view, float> amounts{{"GOLD", 0.07f}, {"SKILLPOINT", 1.2f}, {"STAMINA", 0.4f},
 		                                                       {"MAXHP", 0.6f}, {"ATTACK", 8},        {"DEFENSE", 8},
 		                                                       {"TIME", -0.3f}};
-		static const std::map<std::string_view, float> things{{"EFFECT", 3},   {"ARTIFACT", 10}, {"CONSUMABLE", 4},
-		                                                      {"RANDOM", 6},   {"REMOVE", -3},   {"REMOVEFOOD", -3},
-		                                                      {"GETALLY", 20}, {"BUYSLAVE", 20}, {"GETRANDOMALLY", 20}};
+		static const std::map<std::string_view, float> things{{"ARTIFACT", 10},     {"CONSUMABLE", 4}, {"REMOVE", -3},
+		                                                      {"REMOVEFOOD", -3},   {"GETALLY", 20},   {"BUYSLAVE", 20},
+		                                                      {"GETRANDOMALLY", 20}};
+		static constexpr std::string_view rarities[] = {"COMMON", "UNCOMMON", "RARE", "UNIQUE"};
 		const float life = LifeShare(), whole = static_cast<float>(Party::PlayerCharacter()->최대생명력());
 		float sum = 0;
 		for(const std::string &trigger : triggers) {
@@ -244,6 +266,13 @@ protected:
 				sum += number() * amount->second;
 			else if(const auto thing = things.find(word); thing != things.end())
 				sum += thing->second < 20 || Party::HasEmptyAllySlot() ? thing->second : 0;
+			else if(word == "RANDOM")
+				sum += static_cast<float>(std::ranges::find(rarities, tokens.at(1)) - rarities + 1) *
+				       (tokens.at(2) == "ARTIFACT" ? 6 : 2);
+			else if(word == "EFFECT")
+				sum += WorthOfEffect(static_cast<EffectID>(ToInt(tokens.at(1))), ToInt(tokens.at(2)));
+			else if(word == "GOOD" || word == "EVIL")
+				sum += WorthOfStanding(word == "GOOD" ? ToInt(tokens.at(1)) : -ToInt(tokens.at(1)));
 			else if(word == "HEAL" || word == "HEALP")
 				sum += std::min(number() / (word == "HEAL" ? whole : 100), 1 - life) * 60;
 			else if(word == "DAMAGE")
@@ -253,14 +282,30 @@ protected:
 		}
 		return sum;
 	}
+	float WorthOf(const RandomEventTableData::Button &answer, int pagesAhead) const
+	{
+		const float worth = WorthOf(answer.triggers);
+		if(pagesAhead == 0 || !answer.next.starts_with("RANDOMEVENT"))
+			return worth;
+		const auto &next = *Global_DataSheetLoader::Instance().GetRandomEventTableData(Key::ExtractIndex(answer.next));
+		float best = -1000, average = 0;
+		for(const RandomEventTableData::Button &each : next.btn) {
+			if(next.isautochoice && each.condition.starts_with("WEIGHT"))
+				average += WorthOf(each, pagesAhead - 1) * static_cast<float>(Key::ExtractIndex(each.condition)) / 100;
+			else if(!NullKeyExtension::IsNullKey(each.next) && ToConditionDelegate(each.condition)().empty())
+				best = std::max(best, WorthOf(each, pagesAhead - 1));
+		}
+		return worth + (next.isautochoice ? average : best);
+	}
 	int ChooseAnswer(const Data_RandomEvent &event, const std::vector<int> &open) override
 	{
 		const auto &buttons = Global_DataSheetLoader::Instance().GetRandomEventTableData(event.eventID)->btn;
+		const bool isEnough = ++answers > 6;
 		const auto worth = [&](int button) {
-			return WorthOf(buttons[button].triggers) + (buttons[button].next == "EXIT" || answers > 6 ? 0 : 3) +
-			       0.01f * static_cast<float>(Taste(100));
+			return isEnough && buttons[button].next != "EXIT"
+			           ? -1000
+			           : WorthOf(buttons[button], 3) + 0.01f * static_cast<float>(Taste(100));
 		};
-		++answers;
 		return *std::ranges::max_element(open, {}, worth);
 	}
 
