@@ -2,6 +2,7 @@
 
 #include "campaign/artifacts.h"
 #include "campaign/environment.h"
+#include "campaign/party.h"
 #include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
@@ -25,8 +26,16 @@ using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
 
-// Nobody is met again while there are others whom the party has seen less often. Rare ones stay rare: nobody waits for
-// them.
+// Whom the Doctor has begun to treat he looks for again: each of his three visits has words of its own.
+static bool ComesAgain(const BattleSetTableData *row)
+{
+	const int visits = 월드::TimesMet(row->index);
+	return row->index == 1700 && Global_CampaignData::캐릭터::is스칼렛() && 0 < visits && visits < 3;
+}
+static int WeightOf(const BattleSetTableData *row) { return ComesAgain(row) ? 6 : row->appearweight; }
+
+// Nobody else is met again while there are others whom the party has seen less often. Rare ones stay rare: nobody waits
+// for them.
 static void KeepLeastMet(std::vector<const BattleSetTableData *> &rows)
 {
 	int heaviest = 0, least = std::numeric_limits<int>::max();
@@ -35,7 +44,9 @@ static void KeepLeastMet(std::vector<const BattleSetTableData *> &rows)
 	for(const BattleSetTableData *row : rows)
 		if(row->appearweight * 2 >= heaviest)
 			least = std::min(least, 월드::TimesMet(row->index));
-	std::erase_if(rows, [least](const BattleSetTableData *row) { return 월드::TimesMet(row->index) > least; });
+	std::erase_if(rows, [least](const BattleSetTableData *row) {
+		return 월드::TimesMet(row->index) > least && !ComesAgain(row);
+	});
 }
 
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)
@@ -48,8 +59,7 @@ Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType 
 	if(forced != possible.end())
 		return GenerateFromTableData(**forced);
 	KeepLeastMet(possible);
-	const auto *drawn =
-	    Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, &BattleSetTableData::appearweight);
+	const auto *drawn = Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, WeightOf);
 	return drawn ? GenerateFromTableData(**drawn) : nullptr;
 }
 

@@ -175,6 +175,7 @@ TEST_F(FamilyMembers, SkillsCanBeKnownByAnybody)
 			++count;
 		return count;
 	};
+	known.insert(SkillID::Harkins_이터널어비스_1); // which he has outgrown
 	for(const SkillRow *row : Members<SkillRow>::List())
 		if(!known.contains(row->id) && (row->build || row->rule)) // the others only stand for what an artifact does
 			EXPECT_GT(countNamed(std::string(NameOf(row->id))), 1) << "nobody can know " << NameOf(row->id);
@@ -428,6 +429,21 @@ TEST_F(WaysToGet, Scenery)
 			const std::string place = line.substr(fights.size(), line.find(',') - fights.size());
 			EXPECT_TRUE(IsGivenByRule(place, {"Facility\",", "ChangeBG("})) << "nobody comes to " << place;
 		}
+}
+
+// The card of a monster tells what it is up to.
+TEST_F(WaysToGet, SkillsOfMonsters)
+{
+	const std::string source = engine::AssetsFolder() + "/../src/";
+	std::string turns = engine::ReadTextFile(source + "presentation/figures/story_scenes.cpp");
+	for(const auto &file : std::filesystem::directory_iterator(source + "characters"))
+		turns += engine::ReadTextFile(file.path());
+	for(const CharacterRow *row : Members<CharacterRow>::List())
+		if(row->turn && !row->playedByUser)
+			for(const SkillID skill : pack.GetTableData(row->id)->unitskills)
+				if(pack.GetTableData(skill)->isactiveskill)
+					EXPECT_NE(turns.find(NameOf(skill)), turns.npos)
+					    << NameOf(row->id) << " never does " << NameOf(skill);
 }
 
 // The other way round: whatever is given is there, and of use to somebody.

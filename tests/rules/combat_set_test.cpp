@@ -105,7 +105,8 @@ TEST_F(CombatSet, NobodyIsMetAgainBeforeAllOthers)
 				월드::PrepareCombatSet(kind);
 				int least = fight, most = 0;
 				for(const BattleSetTableData *row : rows) {
-					most = std::max(most, 월드::TimesMet(row->index));
+					if(row->index != 1700) // the Doctor looks for his patient
+						most = std::max(most, 월드::TimesMet(row->index));
 					if(row->appearweight >= 6)
 						least = std::min(least, 월드::TimesMet(row->index));
 				}
@@ -113,6 +114,19 @@ TEST_F(CombatSet, NobodyIsMetAgainBeforeAllOthers)
 			}
 		}
 	}
+}
+
+TEST_F(CombatSet, TheDoctorLooksForHisPatientAgain)
+{
+	월드::SetFloor(5);
+	std::vector<int> visits; // after how many fights
+	for(int fight = 0; fight < 400; ++fight) {
+		월드::PrepareCombatSet(CombatTileType::HardMonster);
+		if(visits.size() < 3 && 월드::TimesMet(1700) > static_cast<int>(visits.size()))
+			visits.push_back(fight);
+	}
+	ASSERT_EQ(visits.size(), 3u);
+	EXPECT_LT(visits[2] - visits[0], 50);
 }
 
 TEST_F(CombatSet, RewardsDependOnTheHour)
