@@ -46,6 +46,11 @@ struct FightScreens : Screens {
 				return card->GetObject();
 		throw std::runtime_error("no such card: " + name);
 	}
+	static bool IsInThePicture(const Object &card)
+	{
+		return engine::WorldToScreen(card.World() * card.Area().min).x >= -1 &&
+		       engine::WorldToScreen(card.World() * card.Area().Max()).x <= 1281;
+	}
 	static Data_Character &Enemy(int place) { return *Datas::GetCharacter(CharacterSide::Enemy, place); }
 
 	// Plays on until the party has what it won, like somebody who taps what they see first.
@@ -148,8 +153,11 @@ TEST_F(FightScreens, ManyEffectsAreAllWithinReach)
 	EXPECT_TRUE(isShown(Global_ResourceLoader::LoadIcon(EffectID::기절)));
 	EXPECT_FALSE(isShown(Global_ResourceLoader::LoadIcon(EffectID::방어력)));
 	player::Press(*icons.Find("More"));
+	WaitSeconds(0.3f);
+	Object &card = *Find("Tooltips/Effects");
+	EXPECT_TRUE(IsInThePicture(card));
 	for(const EffectID id : given) {
-		const auto labels = WaitFor("Tooltips/Effects").GetAllBelow<engine::Label>();
+		const auto labels = card.GetAllBelow<engine::Label>();
 		EXPECT_TRUE(std::ranges::any_of(labels, [id](const engine::Label *label) {
 			return label->GetText().starts_with(EnumExtension::DataSheetName(id));
 		})) << NameOf(id);
@@ -770,10 +778,8 @@ TEST_F(FightScreens, WhatATooltipNamesStaysInThePictureToo)
 		WaitSeconds(0.3f);
 		const Object &tooltips = *Find("Tooltips");
 		EXPECT_EQ(tooltips.Children().size(), 2u);
-		for(const auto &card : tooltips.Children()) {
-			EXPECT_GE(engine::WorldToScreen(card->World() * card->Area().min).x, -1) << x;
-			EXPECT_LE(engine::WorldToScreen(card->World() * card->Area().Max()).x, 1281) << x;
-		}
+		for(const auto &card : tooltips.Children())
+			EXPECT_TRUE(IsInThePicture(*card)) << x;
 		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
 		player::Wait();
 	}

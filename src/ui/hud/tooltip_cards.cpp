@@ -50,10 +50,10 @@ static void Grow(engine::Object &card, float scale, float seconds)
 	ScaleTo(card, scale, seconds)->InRealTime();
 }
 
-// How far something of that height must move to lie within the canvas, whose middle is 0.
-static float BackOntoCanvas(float middle, float height, float canvasHeight)
+// How far something of that length must move to lie within the canvas, whose middle is 0.
+static float BackOntoCanvas(float middle, float length, float canvas)
 {
-	const float over = middle + height / 2 - canvasHeight / 2, under = -canvasHeight / 2 - (middle - height / 2);
+	const float over = middle + length / 2 - canvas / 2, under = -canvas / 2 - (middle - length / 2);
 	return over > 0 ? -over : std::max(under, 0.f);
 }
 
@@ -106,6 +106,7 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	place.y += BackOntoCanvas(place.y, size.y, canvas.y);
 	const float side = _alignment == ToolTipAlignment::Left ? -1 : 1;
 	place.x += side * fromFinger;
+	place.x += BackOntoCanvas(place.x + side * size.x / 2, size.x, canvas.x);
 	root.SetAnchoredPosition(place);
 	Grow(root, scale, 0.1f);
 
@@ -354,6 +355,9 @@ void ToolTip_Effects::SetData(Effect *touched)
 			_effectToolTipParent = _secondColumn;
 		AddCard(_prefabInnate).SetEffectInstance(effects[i].get());
 	}
+	_linked = _innateToolTipList.front()->GetSubToolTipKeys();
+	for(const Ref<Effect> &each : effects)
+		std::erase(_linked, Key::GetKey(each->id()));
 }
 
 // The arbiter explains the modules that it was given.

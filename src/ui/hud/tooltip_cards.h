@@ -151,11 +151,12 @@ private:
 // An effect, and below it all others of its carrier: small icons lie so close together that a finger covers several.
 class ToolTip_Effects final : public ToolTip_Traits {
 public:
-	std::vector<std::string> GetSubToolTipKeys() const override { return _innateToolTipList[0]->GetSubToolTipKeys(); }
+	std::vector<std::string> GetSubToolTipKeys() const override { return _linked; }
 	void SetData(Effect *touched);
 
 private:
 	engine::Child<engine::Object> _secondColumn{this, "Second"};
+	std::vector<std::string> _linked; // by the first of them, and not among the others
 };
 
 class ToolTip_Ally final : public ToolTip_Traits {
