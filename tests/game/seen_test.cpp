@@ -1,5 +1,6 @@
-// Looks at the screens of a run as they are drawn, on a desk and on a phone: what is written can be read, and what can
-// be tapped is large enough for a finger. SHOTS=folder keeps the pictures.
+// Looks at the screens of a run as they are drawn, on a desk and on a phone, with 45 artifacts in the bar: what is
+// written can be read, what can be tapped is large enough for a finger, and the bar hides nothing. SHOTS=folder keeps
+// the pictures.
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
@@ -7,11 +8,15 @@
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
+#include "core/ids/shop_type.h"
 #include "devtools/console.h"
 #include "engine/drawing/painter.h"
 #include "game/tapper.h"
+#include "run/combat.h"
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
+#include "run/trade.h"
+#include "story/dialog.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,6 +49,8 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 	{
 		engine::SetScreenSize(GetParam());
 		환경::needToShow몇일째 = false;
+		for(int relic = 10; relic < 55; ++relic)
+			유물::AddNew유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)], false, false);
 	}
 
 	void Look(const std::string &moment)
@@ -55,6 +62,7 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 			          ".png");
 		LookAtTexts(moment);
 		LookAtButtons(moment);
+		LookAtArtifacts(moment);
 	}
 
 	static void FillTheBag()
@@ -100,7 +108,7 @@ private:
 			labels[i]->shownCharacters = shown[i];
 
 		for(engine::Label *label : labels) {
-			if(IsBehind(label->GetObject()))
+			if(ScreenOver(label->GetObject()))
 				continue;
 			const bool isDull = label->shade.r < 1; // can't be used just now
 			EXPECT_GE(ContrastOf(*label), isDull ? 2.8f : 4.4f) << Words(at, *label);
@@ -129,8 +137,17 @@ private:
 		return at + ": " + Finger::PathOf(label.GetObject()) + " | " + label.GetText();
 	}
 
-	// Another screen lies over it.
-	static bool IsBehind(const Object &object)
+	// The artifacts lie over most screens, and have to leave room for what is there.
+	static void LookAtArtifacts(const std::string &at)
+	{
+		auto &bar = *WaitFor("Fold").Parent()->Get<engine::Graphic>();
+		bar.catchesPointer = true; // to be found also between them
+		for(const engine::Graphic *graphic : Stage::SceneRoot().GetAllBelow<engine::Graphic>())
+			if(const Object *screen = ScreenOver(graphic->GetObject()); screen && screen->Name() == "Artifacts")
+				ADD_FAILURE() << at << ": " << Finger::PathOf(graphic->GetObject());
+		bar.catchesPointer = false;
+	}
+	static const Object *ScreenOver(const Object &object) // null for none
 	{
 		const auto screenOf = [](const Object *each) {
 			while(each->Parent() && each->Parent()->Name() != "Screens")
@@ -138,7 +155,8 @@ private:
 			return each;
 		};
 		const std::vector<engine::Graphic *> hits = engine::Pointer::HitsAt(player::PlaceOf(object));
-		return !hits.empty() && screenOf(&hits.front()->GetObject()) != screenOf(&object);
+		const Object *screen = hits.empty() ? nullptr : screenOf(&hits.front()->GetObject());
+		return screen == screenOf(&object) ? nullptr : screen;
 	}
 	// A finger also feels what lies a little beside it.
 	static void LookAtButtons(const std::string &at)
@@ -161,7 +179,7 @@ private:
 
 }
 
-// A hand of eleven cards, 45 relics, and somebody with more effects than there is room for.
+// A hand of eleven cards, and somebody with more effects than there is room for.
 TEST_P(Seen, AFullHand)
 {
 	JoinAThief();
@@ -170,8 +188,6 @@ TEST_P(Seen, AFullHand)
 	for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
 		if(skill->IsActive() && !skill->isTrained() && ++learned < 9)
 			skill->Train();
-	for(int relic = 10; relic < 55; ++relic)
-		유물::AddNew유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)], false, false);
 	월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(106));
 	Show("Combat");
 	WaitFor("ActionPanel");
@@ -223,6 +239,30 @@ TEST_P(Seen, AShop)
 	Global_CommandLine::ParseText("/SHOP");
 	WaitSeconds(2);
 	Look("shop");
+}
+
+TEST_P(Seen, WhatIsDealtAtAFight)
+{
+	FillTheBag();
+	월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(101));
+	Show("Combat");
+	WaitFor("ActionPanel");
+	const Ref<Data_Dialog> words = new Data_Dialog(&Hero(), "SDIALOG_THINKING");
+	UI::Call_UIEvent(UIEventID::Combat_ShowSimpleDialog, words.get());
+	Look("words");
+	TradeMaker::InitAndCreateTrade();
+	TradeMaker::StartPreladedTrade([](int) {});
+	Look("trade");
+	Tap(WaitFor("Trade/Trade/End"));
+	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::필라인상점, nullptr);
+	Look("merchant");
+	Tap(WaitFor("Shop/Buttons/Leave"));
+	WaitSeconds(1);
+	Data_CombatSet &fight = *Master_Combat::CombatInstance::_combatSet;
+	fight.rewards = {"REWARDSET_0001", "GOLD_30", "SKILLPOINT_4", "EXP_1", "GOLD_20", "GOLD_10", "EXP_2"};
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, &fight, [] {});
+	Look("spoils");
 }
 
 TEST_P(Seen, ACamp)
