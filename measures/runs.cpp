@@ -64,9 +64,9 @@ const Figure figures[] = {
 };
 
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
-// milliseconds, and then who was in it: "class:", "with:", "relic:", each "fight:" with its floor and what it took of
-// the hero's life in hundredths, which is all of it for whoever fell, each "page:" of an event with the answer, and the
-// figures of each "stage:".
+// milliseconds, and then who was in it: "class:", "with:", "relic:", each "fight:" with its floor, what it took of
+// the hero's life in hundredths, which is all of it for whoever fell, its rounds and its kind, each "page:" of an event
+// with the answer, and the figures of each "stage:".
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
 	{
@@ -115,6 +115,7 @@ struct Chronicler : SensiblePlayer {
 			lifeBefore = hero.현재생명력;
 			wholeLife = hero.최대생명력() - hero.GetEffectValue(EffectID::Inv_생명반지); // lent for the fight
 		}
+		rounds = Master_Combat::Datas::TurnCount();
 		if(Master_Combat::Datas::TurnCount() == 60 &&
 		   std::exchange(longFight, 월드::CurrentCombatSetKey()) != longFight)
 			fought += " long:" + 월드::CurrentCombatSetKey();
@@ -138,7 +139,7 @@ struct Chronicler : SensiblePlayer {
 			          std::to_string(캐릭터::PlayerCharacter()->현재생명력 > 0
 			                             ? 100 * (lifeBefore - 캐릭터::PlayerCharacter()->현재생명력) / wholeLife
 			                             : 100) +
-			          ' ' + KindOfFight();
+			          ' ' + std::to_string(rounds) + ' ' + KindOfFight();
 	}
 
 	static std::string KindOfFight()
@@ -168,7 +169,7 @@ struct Chronicler : SensiblePlayer {
 	}
 
 	std::string lastFight = "none", lastStage, longFight, who, fought;
-	int lifeBefore = 0, wholeLife = 1;
+	int lifeBefore = 0, wholeLife = 1, rounds = 0;
 	bool isFighting = false;
 };
 
@@ -198,7 +199,7 @@ struct Run {
 		for(std::string word; words >> word;)
 			if(word.starts_with("fight:")) {
 				Fight &fight = fights.emplace_back(word.substr(6));
-				words >> fight.cost >> fight.kind;
+				words >> fight.cost >> fight.rounds >> fight.kind;
 			} else if(word.starts_with("page:")) {
 				words >> pages.emplace_back(std::stoi(word.substr(5)), 0).second;
 			} else if(word.starts_with("stage:")) {
@@ -216,7 +217,7 @@ struct Run {
 	struct Fight {
 		explicit Fight(std::string set) : set(std::move(set)) {}
 		std::string set, kind;
-		int cost = 0;
+		int cost = 0, rounds = 0;
 	};
 	std::vector<Fight> fights;
 	std::vector<std::pair<int, int>> pages; // of events, and which answer was chosen
@@ -302,7 +303,7 @@ void HowFar(benchmark::State &state)
 template <class KeyOf> void Costs(benchmark::State &state, KeyOf keyOf)
 {
 	struct Sum {
-		int fights = 0, cost = 0, fell = 0;
+		int fights = 0, cost = 0, rounds = 0, fell = 0;
 	};
 	for(auto _ : state) {
 		std::map<std::string, Sum> sums;
@@ -311,12 +312,16 @@ template <class KeyOf> void Costs(benchmark::State &state, KeyOf keyOf)
 				Sum &sum = sums[keyOf(fight)];
 				++sum.fights;
 				sum.cost += fight.cost;
+				sum.rounds += fight.rounds;
 				sum.fell += fight.cost == 100;
 			}
 		std::string text;
-		for(const auto &[set, sum] : sums)
-			text += ' ' + set + ':' + std::to_string(sum.fights) + "_fights,-" + std::to_string(sum.cost / sum.fights) +
-			        "%_life,fell_" + std::to_string(sum.fell);
+		for(const auto &[set, sum] : sums) {
+			char entry[120];
+			std::snprintf(entry, sizeof entry, " %s:%d_fights,-%d%%_life,%.1f_rounds,fell_%d", set.c_str(), sum.fights,
+			              sum.cost / sum.fights, static_cast<double>(sum.rounds) / sum.fights, sum.fell);
+			text += entry;
+		}
 		state.SetLabel(text.substr(1));
 	}
 }
