@@ -26,6 +26,13 @@ Data_YesNoPanel::Data_YesNoPanel(std::string directString, Action onYes)
 {
 }
 
+Data_YesNoPanel Data_YesNoPanel::AsWarning() const
+{
+	Data_YesNoPanel warning = *this;
+	warning.isWarning = true;
+	return warning;
+}
+
 Data_NoticePanel::Data_NoticePanel(std::string_view title, std::string_view content, std::string_view okay,
                                    Action onOkay, bool textKeyUsed)
     : txtTitle(textKeyUsed ? GetText(title) : title), txtContent(textKeyUsed ? GetText(content) : content),

@@ -15,8 +15,12 @@ struct Data_YesNoPanel {
 	                Action onYes, Action onNo, bool textKeyUse);
 	Data_YesNoPanel(std::string directString, Action onYes);
 
+	// Yes loses something for good, and doesn't look like the way on.
+	Data_YesNoPanel AsWarning() const;
+
 	std::string txtTitle, txtContent, txtYes, txtNo;
 	Action _onYes, _onNo;
+	bool isWarning = false;
 };
 
 struct Data_NoticePanel {

@@ -251,22 +251,36 @@ void DrawStage(Painter &painter)
 	painter.ClearClip();
 }
 
-std::vector<Visual *> VisualsFromFront(Vec2 screen)
+std::vector<std::vector<Visual *>> VisualsAt(const std::vector<Vec2> &screens,
+                                             const std::function<bool(const Visual &)> &counts)
 {
 	const DrawList list;
-	const Vec2 point = ScreenToWorld(screen);
-	std::vector<Visual *> all;
-	const auto look = [&](Visual &visual, const Inherited &from) {
-		for(int mask = from.mask; mask >= 0; mask = list.MaskOf(mask).outer) {
+	std::vector<Vec2> points;
+	for(const Vec2 screen : screens)
+		points.push_back(ScreenToWorld(screen));
+	std::vector<std::vector<Visual *>> all(points.size());
+	const auto isUnmasked = [&](int mask, Vec2 point) {
+		for(; mask >= 0; mask = list.MaskOf(mask).outer) {
 			const Object &object = *list.MaskOf(mask).object;
 			if(!object.Area().Contains(object.World().Inverse() * point))
-				return;
+				return false;
 		}
-		all.push_back(&visual);
+		return true;
+	};
+	const auto look = [&](Visual &visual, const Inherited &from) {
+		const Affine &world = visual.GetObject().World();
+		if(world.Determinant() == 0)
+			return;
+		const Affine inside = world.Inverse();
+		const Box area = visual.GetObject().Area();
+		for(std::size_t i = 0; i < points.size(); ++i)
+			if(area.Contains(inside * points[i]) && isUnmasked(from.mask, points[i]) && counts(visual))
+				all[i].push_back(&visual);
 	};
 	for(int i = 0; i < layerCount; ++i)
 		list.FromBack(static_cast<Layer>(i), look);
-	std::reverse(all.begin(), all.end());
+	for(std::vector<Visual *> &each : all)
+		std::reverse(each.begin(), each.end());
 	return all;
 }
 

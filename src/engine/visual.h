@@ -4,6 +4,7 @@
 #include "engine/drawing/painter.h"
 #include "engine/object.h"
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -89,8 +90,8 @@ public:
 // Draws all active visuals of the stage as the main camera sees them.
 void DrawStage(Painter &painter);
 
-// What may show at a point of the screen, from front to back. Masks count, the places of the visuals don't: those are
-// for the caller to look at.
-std::vector<Visual *> VisualsFromFront(Vec2 screen);
+// What shows at each of these points of the screen, from front to back, as far as it counts.
+std::vector<std::vector<Visual *>> VisualsAt(const std::vector<Vec2> &screens,
+                                             const std::function<bool(const Visual &)> &counts);
 
 }

@@ -9,7 +9,7 @@
 #include "engine/drawing/painter.h"
 #include "engine/storage/player_data.h"
 #include "engine/ui/control.h"
-#include "game/tapper.h"
+#include "game/eye.h"
 #include "online/local/local_backend.h"
 
 #include <chrono>
@@ -101,6 +101,12 @@ private:
 		painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
 		engine::DrawStage(painter);
 		painter.Save(file);
+	}
+
+	void Look(const std::string &)
+	{
+		for(const std::string &complaint : Eye().Look())
+			std::cout << "  " << complaint << '\n';
 	}
 
 	// --- doing
@@ -212,10 +218,11 @@ private:
 	engine::Painter painter;
 };
 const std::map<std::string_view, Hand::Command> Hand::commands{
-    {"list", &Hand::List},    {"texts", &Hand::Texts},    {"state", &Hand::State},     {"shot", &Hand::Shot},
-    {"tap", &Hand::TapPlace}, {"twice", &Hand::TapTwice}, {"on", &Hand::TapThing},     {"hold", &Hand::Hold},
-    {"free", &Hand::Free},    {"wait", &Hand::Wait},      {"type", &Hand::Type},       {"key", &Hand::Press},
-    {"auto", &Hand::PlayOn},  {"enter", &Hand::Enter},    {"console", &Hand::Console}, {"date", &Hand::Date},
+    {"list", &Hand::List}, {"texts", &Hand::Texts},  {"state", &Hand::State},    {"shot", &Hand::Shot},
+    {"look", &Hand::Look}, {"tap", &Hand::TapPlace}, {"twice", &Hand::TapTwice}, {"on", &Hand::TapThing},
+    {"hold", &Hand::Hold}, {"free", &Hand::Free},    {"wait", &Hand::Wait},      {"type", &Hand::Type},
+    {"key", &Hand::Press}, {"auto", &Hand::PlayOn},  {"enter", &Hand::Enter},    {"console", &Hand::Console},
+    {"date", &Hand::Date},
 };
 
 }

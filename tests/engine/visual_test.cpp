@@ -29,6 +29,7 @@ struct VisualTest : testing::Test {
 	static Patch &Add(const char *name, Object *parent = nullptr, int order = 0)
 	{
 		Patch &patch = Object::Create(name, parent).Add<Patch>();
+		patch.GetObject().SetFrame({.size = {2, 2}});
 		patch.order = order;
 		return patch;
 	}
@@ -39,6 +40,10 @@ struct VisualTest : testing::Test {
 		group.layer = layer;
 		group.order = order;
 		return object;
+	}
+	static std::vector<Visual *> SeenInTheMiddle()
+	{
+		return VisualsAt({{640, 360}}, [](const Visual &) { return true; }).front();
 	}
 	// Red, green and blue in the middle of the picture, from 0 to 9.
 	static std::string Middle()
@@ -75,7 +80,7 @@ TEST_F(VisualTest, LiesWhereLayersGroupsAndOrdersPutIt)
 	Add("off").SetEnabled(false);
 
 	std::string all;
-	std::vector<Visual *> visuals = VisualsFromFront({640, 360});
+	std::vector<Visual *> visuals = SeenInTheMiddle();
 	std::reverse(visuals.begin(), visuals.end());
 	for(const Visual *visual : visuals)
 		all += visual->GetObject().Name() + " ";
@@ -107,11 +112,11 @@ TEST_F(VisualTest, TakesOverWhatLiesAboveIt)
 	window.Add<Mask>();
 	above.SetParent(&window);
 	EXPECT_EQ(Middle(), "563");
-	EXPECT_EQ(VisualsFromFront({640, 360}).size(), 1u);
+	EXPECT_EQ(SeenInTheMiddle().size(), 1u);
 	window.SetPosition({0, 0.8f}); // the patch still reaches the middle, the window doesn't
 	above.SetPosition({0, 0});
 	EXPECT_EQ(Middle(), "000");
-	EXPECT_TRUE(VisualsFromFront({640, 360}).empty());
+	EXPECT_TRUE(SeenInTheMiddle().empty());
 }
 
 TEST_F(VisualTest, LosesItsColoursWithTheWorldButNotOnACanvas)

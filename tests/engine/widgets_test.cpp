@@ -288,6 +288,20 @@ TEST_F(WidgetsTest, AListMovesByTheButtonsOnIt)
 	player::Tap(buttons[7]->GetObject()); // outside the window of the list
 	EXPECT_EQ(Heard(), "");
 
+	// A thick finger between the rows means one of them, and can still pull.
+	const engine::Box row = buttons[2]->GetObject().Area();
+	const Vec2 above = WorldToScreen(buttons[2]->GetObject().World() * Vec2{row.Center().x, row.Max().y + 2});
+	EXPECT_EQ(Pointer::FeltAt(above), &buttons[2]->GetObject());
+	player::Press(above);
+	player::Release();
+	EXPECT_EQ(Heard(), "2 ");
+	player::Press(above);
+	player::Move(above - Vec2{0, 32});
+	player::Release();
+	player::WaitSeconds(2);
+	EXPECT_EQ(Heard(), "");
+	EXPECT_LT(player::PlaceOf(buttons[1]->GetObject()).y, at.y + 40);
+
 	player::Move(at);
 	Input::Feed({InputEvent::Wheel, {0, -100}});
 	player::Wait();

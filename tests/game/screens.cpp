@@ -4,8 +4,6 @@
 #include "engine/chance.h"
 #include "ui/framework/global_canvas.h"
 
-#include <stdexcept>
-
 Object *FindShown(Object &from, std::string_view name)
 {
 	if(!from.IsActive() || from.IsOver())
@@ -67,7 +65,7 @@ void Screens::Lay(std::initializer_list<const char *> templates)
 	player::Wait();
 }
 
-Object *Screens::Find(const std::string &path)
+Found Screens::Find(const std::string &path)
 {
 	const std::size_t end = path.find('/');
 	Object *found = FindShown(Stage::SceneRoot(), path.substr(0, end));
@@ -75,7 +73,7 @@ Object *Screens::Find(const std::string &path)
 		found = FindShown(Stage::KeptRoot(), path.substr(0, end));
 	if(found && end != std::string::npos)
 		found = found->Find(path.substr(end + 1));
-	return found && found->IsActive() ? found : nullptr;
+	return {found && found->IsActive() ? found : nullptr, path};
 }
 
 bool Screens::IsCovered()

@@ -35,6 +35,7 @@
 #include <gtest/gtest.h>
 
 #include <optional>
+#include <stdexcept>
 
 using engine::Object;
 using engine::Stage;
@@ -45,6 +46,19 @@ using UI = Global_UIEventSystem;
 
 Object *FindShown(Object &from, std::string_view name);
 
+// What was looked for, or null. Whoever takes it for granted fails with its name, and the other tests go on.
+class Found {
+public:
+	Found(Object *object, std::string path) : object(object), path(std::move(path)) {}
+	operator Object *() const { return object; }
+	Object *operator->() const { return &**this; }
+	Object &operator*() const { return object ? *object : throw std::runtime_error("it can't be seen: " + path); }
+
+private:
+	Object *object;
+	std::string path;
+};
+
 struct Screens : testing::Test {
 	Screens();
 	~Screens() override;
@@ -54,7 +68,7 @@ struct Screens : testing::Test {
 	// Screens alone, without a scene behind them.
 	static void Lay(std::initializer_list<const char *> templates);
 	// Something of that name, maybe with a path below it, that can be seen; null for none.
-	static Object *Find(const std::string &path);
+	static Found Find(const std::string &path);
 	// By what lies above all scenes. The darkness behind a screen doesn't count.
 	static bool IsCovered();
 	// Until it has come and can be tapped.

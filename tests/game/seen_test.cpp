@@ -10,39 +10,16 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/shop_type.h"
 #include "devtools/console.h"
-#include "engine/drawing/painter.h"
-#include "game/tapper.h"
+#include "game/eye.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
 #include "run/trade.h"
 #include "story/dialog.h"
 
-#include <algorithm>
-#include <cmath>
-
 using namespace Global_CampaignData;
 
 namespace {
-
-// How much lighter one of them is, from 1 for the same to 21 for black on white.
-float Contrast(engine::Color a, engine::Color b)
-{
-	const auto light = [](engine::Color color) {
-		const auto part = [](float value) {
-			return value <= 0.04f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
-		};
-		return 0.2126f * part(color.r) + 0.7152f * part(color.g) + 0.0722f * part(color.b) + 0.05f;
-	};
-	const float one = light(a), other = light(b);
-	return std::max(one, other) / std::min(one, other);
-}
-
-struct Finger : Tapper {
-	using Tapper::AllButtons;
-	using Tapper::PathOf;
-	using Tapper::Reach;
-};
 
 struct Seen : Screens, testing::WithParamInterface<Vec2> {
 	Seen()
@@ -56,13 +33,11 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 	void Look(const std::string &moment)
 	{
 		WaitSeconds(1);
-		Draw(with);
+		for(const std::string &complaint : eye.Look())
+			ADD_FAILURE() << moment << ": " << complaint;
 		if(const char *folder = std::getenv("SHOTS"))
-			with.Save(std::string(folder) + "/" + moment + "_" + std::to_string(static_cast<int>(GetParam().x)) +
-			          ".png");
-		LookAtTexts(moment);
-		LookAtButtons(moment);
-		LookAtArtifacts(moment);
+			eye.Save(std::string(folder) + "/" + moment + "_" + std::to_string(static_cast<int>(GetParam().x)) +
+			         ".png");
 	}
 
 	static void FillTheBag()
@@ -78,103 +53,7 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 	}
 
 private:
-	static void Draw(engine::Painter &painter)
-	{
-		const Vec2 size = engine::ScreenSize();
-		painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
-		engine::DrawStage(painter);
-	}
-	static engine::Box PixelsOf(const Object &object)
-	{
-		const engine::Box area = object.Area();
-		const Vec2 a = engine::WorldToScreen(object.World() * area.min),
-		           b = engine::WorldToScreen(object.World() * area.Max());
-		return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::abs(a.x - b.x), std::abs(a.y - b.y)}};
-	}
-
-	// The same picture is drawn without any text; where the two differ stands what can be seen of it.
-	void LookAtTexts(const std::string &at)
-	{
-		std::vector<engine::Label *> labels;
-		for(Object *root : {&Stage::SceneRoot(), &Stage::KeptRoot()})
-			for(engine::Label *label : root->GetAllBelow<engine::Label>())
-				if(label->GetObject().IsActive() && !label->GetObject().IsOver() && !label->GetText().empty())
-					labels.push_back(label);
-		std::vector<int> shown;
-		for(engine::Label *label : labels)
-			shown.push_back(std::exchange(label->shownCharacters, 0));
-		Draw(without);
-		for(std::size_t i = 0; i < labels.size(); ++i)
-			labels[i]->shownCharacters = shown[i];
-
-		for(engine::Label *label : labels) {
-			if(ScreenOver(label->GetObject()))
-				continue;
-			const bool isDull = label->shade.r < 1; // can't be used just now
-			EXPECT_GE(ContrastOf(*label), isDull ? 2.8f : 4.4f) << Words(at, *label);
-			const float pixels = label->size * PixelsOf(label->GetObject()).size.y / label->GetObject().Area().size.y;
-			EXPECT_GE(pixels, GetParam().y / 45) << Words(at, *label);
-		}
-	}
-	// Of what can be seen of it, from its clearest point; as good as any if nothing can.
-	float ContrastOf(const engine::Label &label)
-	{
-		engine::Box box = PixelsOf(label.GetObject());
-		const Vec2 inside = label.GetObject().Area().size;
-		const float beyond = std::max(0.f, label.PreferredSize(0).x - inside.x) * box.size.y / inside.y;
-		box = {box.min - Vec2{beyond, 0}, box.size + Vec2{2 * beyond, 0}};
-		float best = 0;
-		for(int y = std::max(0, static_cast<int>(box.min.y)); y < std::min(GetParam().y, box.Max().y); ++y)
-			for(int x = std::max(0, static_cast<int>(box.min.x)); x < std::min(GetParam().x, box.Max().x); ++x) {
-				const engine::Color text = with.PixelAt(x, y), ground = without.PixelAt(x, y);
-				if(std::abs(text.r - ground.r) + std::abs(text.g - ground.g) + std::abs(text.b - ground.b) > 0.02f)
-					best = std::max(best, Contrast(text, label.outline > 0 ? label.outlineColor : ground));
-			}
-		return best > 0 ? best : 21;
-	}
-	static std::string Words(const std::string &at, const engine::Label &label)
-	{
-		return at + ": " + Finger::PathOf(label.GetObject()) + " | " + label.GetText();
-	}
-
-	// The artifacts lie over most screens, and have to leave room for what is there.
-	static void LookAtArtifacts(const std::string &at)
-	{
-		auto &bar = *WaitFor("Fold").Parent()->Get<engine::Graphic>();
-		bar.catchesPointer = true; // to be found also between them
-		for(const engine::Graphic *graphic : Stage::SceneRoot().GetAllBelow<engine::Graphic>())
-			if(const Object *screen = ScreenOver(graphic->GetObject()); screen && screen->Name() == "Artifacts")
-				ADD_FAILURE() << at << ": " << Finger::PathOf(graphic->GetObject());
-		bar.catchesPointer = false;
-	}
-	static const Object *ScreenOver(const Object &object) // null for none
-	{
-		const auto screenOf = [](const Object *each) {
-			while(each->Parent() && each->Parent()->Name() != "Screens")
-				each = each->Parent();
-			return each;
-		};
-		const std::vector<engine::Graphic *> hits = engine::Pointer::HitsAt(player::PlaceOf(object));
-		const Object *screen = hits.empty() ? nullptr : screenOf(&hits.front()->GetObject());
-		return screen == screenOf(&object) ? nullptr : screen;
-	}
-	// A finger also feels what lies a little beside it.
-	static void LookAtButtons(const std::string &at)
-	{
-		for(engine::Button *button : Finger::AllButtons())
-			if(Finger::Reach(&button->GetObject())) {
-				const Vec2 size = PixelsOf(button->GetObject()).size;
-				EXPECT_GE(std::min(size.x, size.y), GetParam().y * 0.06f)
-				    << at << ": " << Finger::PathOf(button->GetObject());
-			}
-	}
-
-	static engine::Painter &Own(int which) // opened once: they read all that can be drawn
-	{
-		static engine::Painter painters[2];
-		return painters[which];
-	}
-	engine::Painter &with = Own(0), &without = Own(1);
+	Eye eye;
 };
 
 }

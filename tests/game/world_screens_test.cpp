@@ -84,10 +84,10 @@ TEST_F(WorldScreens, ARecommendedSkillTellsWhatItDoes)
 TEST_F(WorldScreens, ARecommendedSkillStaysWhileTheOtherIsLearned)
 {
 	스킬트리::AddSkillPoint(50);
-	const std::string skills = "Recommended/Safe/Skills/", second = TextOf(WaitFor(skills + "Second/Name"));
+	const std::string skills = "Recommended/Safe/Skills/", second = TextOf(WaitFor(skills + "Second/About/Name"));
 	for(int learned = 0; learned < 3; ++learned) {
 		Tap(WaitFor(skills + "First/Learn"));
-		EXPECT_EQ(TextOf(WaitFor(skills + "Second/Name")), second);
+		EXPECT_EQ(TextOf(WaitFor(skills + "Second/About/Name")), second);
 	}
 }
 
@@ -353,15 +353,15 @@ TEST_F(WorldScreens, SkillsToLearnWaitBesideTheDice)
 	EXPECT_FALSE(Find("First"));
 	EXPECT_FALSE(Find("Skills/Notice")); // nothing to spend
 	스킬트리::AddSkillPoint(20);
-	const std::string first = TextOf(*Find("First/Name"));
+	const std::string first = TextOf(*Find("First/About/Name"));
 	const int points = 스킬트리::remainSkillPoint();
 	Tap(*Find("First/Learn"));
 	EXPECT_LT(스킬트리::remainSkillPoint(), points);
 	ASSERT_TRUE(Find("First"));
-	EXPECT_NE(TextOf(*Find("First/Name")), first);
+	EXPECT_NE(TextOf(*Find("First/About/Name")), first);
 	Tap(*Find("First/About")); // opens the tree there
 	WaitSeconds(1);
-	EXPECT_EQ(TextOf(WaitFor("Window/Content/Skill/Name")), TextOf(*Find("First/Name")));
+	EXPECT_EQ(TextOf(WaitFor("Window/Content/Skill/Name")), TextOf(*Find("First/About/Name")));
 	Tap(*FindShown(WaitFor("Window/Trees"), "Chosen")); // the frame is around it
 	EXPECT_FALSE(Find("Window/Content/Skill"));
 	Tap(WaitFor("Window/Close"));

@@ -87,43 +87,49 @@ template <class Listener> Object *FindAbove(Object *object)
 	return nullptr;
 }
 
-bool CatchesPointer(const Graphic &graphic)
+bool CatchesPointer(const Visual &visual)
 {
-	for(const Object *object = &graphic.GetObject(); object; object = object->Parent())
+	const Graphic *graphic = dynamic_cast<const Graphic *>(&visual);
+	if(!graphic || !graphic->catchesPointer)
+		return false;
+	for(const Object *object = &visual.GetObject(); object; object = object->Parent())
 		if(const OpacityGroup *group = object->Get<OpacityGroup>(); group && !group->blocksPointer)
 			return false;
 	return true;
 }
 
-Object *FrontAt(Vec2 screen)
+std::vector<Object *> FrontsAt(const std::vector<Vec2> &screens)
 {
-	const std::vector<Graphic *> hits = Pointer::HitsAt(screen);
-	return hits.empty() ? nullptr : &hits.front()->GetObject();
+	std::vector<Object *> fronts;
+	for(const std::vector<Visual *> &hits : VisualsAt(screens, CatchesPointer))
+		fronts.push_back(hits.empty() ? nullptr : &hits.front()->GetObject());
+	return fronts;
 }
+Object *FrontAt(Vec2 screen) { return FrontsAt({screen}).front(); }
 
-// What a finger means that comes down here. It is thick: where there is nothing to touch, it feels what lies beside it.
+// What a finger means that comes down here. It is thick: where there is nothing to tap, it feels what lies beside it.
 Object *TouchedAt(Vec2 screen)
 {
 	Object *front = FrontAt(screen);
-	if(FindAbove<PointerListener>(front) || FindAbove<DragListener>(front))
+	if(FindAbove<PointerListener>(front))
 		return front;
-	constexpr Vec2 around[] = {{0, 1},       {0, -1},       {1, 0},        {-1, 0},
-	                           {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
-	const float reach = ScreenSize().y / 45;
-	for(const float part : {0.5f, 1.f}) {
-		Object *felt = nullptr;
-		for(const Vec2 way : around) {
-			Object *beside = FrontAt(screen + way * reach * part);
-			const Object *listener = FindAbove<PointerListener>(beside);
-			if(listener && felt && FindAbove<PointerListener>(felt) != listener)
-				return front; // right between two of them: nobody knows which is meant
-			if(listener)
-				felt = beside;
-		}
-		if(felt)
-			return felt;
+	constexpr Vec2 ways[] = {{0, 1},       {0, -1},       {1, 0},        {-1, 0},
+	                         {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
+	constexpr float distances[] = {0.2f, 0.4f, 0.7f, 1};
+	std::vector<Vec2> around;
+	for(const float distance : distances)
+		for(const Vec2 way : ways)
+			around.push_back(screen + way * distance * (ScreenSize().y / 45));
+	Object *felt = nullptr;
+	const std::vector<Object *> fronts = FrontsAt(around);
+	for(std::size_t i = 0; i < fronts.size() && !(felt && i % std::size(ways) == 0); ++i) {
+		const Object *listener = FindAbove<PointerListener>(fronts[i]);
+		if(listener && felt && FindAbove<PointerListener>(felt) != listener)
+			return front; // right between two of them: nobody knows which is meant
+		if(listener)
+			felt = fronts[i];
 	}
-	return front;
+	return felt ? felt : front;
 }
 
 // A button shrinks while it is held, and must not slip away from under the finger.
@@ -181,6 +187,8 @@ void Press(Vec2 screen)
 	Hover(front, screen);
 	state.pressed = FindAbove<PointerListener>(front);
 	state.draggable = FindAbove<DragListener>(front);
+	if(!state.draggable) // beside a list, and still on what it lies upon
+		state.draggable = FindAbove<DragListener>(FrontAt(screen));
 	state.inward = {};
 	if(state.pressed)
 		state.inward = (WorldToScreen(state.pressed->World() * state.pressed->Area().Center()) - screen) * 0.5f;
@@ -259,20 +267,14 @@ void Pointer::Step()
 
 std::vector<Graphic *> Pointer::HitsAt(Vec2 screen)
 {
-	const Vec2 point = ScreenToWorld(screen);
 	std::vector<Graphic *> hits;
-	for(Visual *visual : VisualsFromFront(screen)) {
-		Graphic *graphic = dynamic_cast<Graphic *>(visual);
-		if(!graphic || !graphic->catchesPointer)
-			continue;
-		const Affine &world = graphic->GetObject().World();
-		if(world.Determinant() != 0 && graphic->GetObject().Area().Contains(world.Inverse() * point) &&
-		   CatchesPointer(*graphic))
-			hits.push_back(graphic);
-	}
+	const std::vector<std::vector<Visual *>> all = VisualsAt({screen}, CatchesPointer);
+	for(Visual *visual : all.front())
+		hits.push_back(static_cast<Graphic *>(visual));
 	return hits;
 }
 
+Object *Pointer::FeltAt(Vec2 screen) { return FindAbove<PointerListener>(TouchedAt(screen)); }
 Object *Pointer::Pressed() { return state.pressed; }
 void Pointer::Clear() { state = {}; }
 

@@ -50,6 +50,8 @@ public:
 
 	// All graphics at a point of the screen that catch the pointer, from front to back.
 	static std::vector<Graphic *> HitsAt(Vec2 screen);
+	// What a finger there would press. It is as thick as it is on a phone: small things also feel it right beside them.
+	static Object *FeltAt(Vec2 screen);
 	static Object *Pressed(); // what is being held down
 
 	// What is held explains itself. A finger that rests there long enough to read is no tap any more when it is let go.

@@ -25,6 +25,29 @@ float Limited(float way, float contentMin, float contentMax, float min, float ma
 
 }
 
+// Lies over a list that is longer than its window: a bar tells how much there is, and a shadow at which end.
+class ListEdges final : public Graphic {
+public:
+	ListEdges() { catchesPointer = false; }
+	void Draw(Painter &painter, const Paint &paint) const override
+	{
+		const Affine &world = GetObject().World();
+		const Box window = GetObject().Area();
+		const float height = window.size.y, deep = std::min(44.f, height / 4);
+		const Color dark = Color{0.12f, 0.11f, 0.17f, 0.8f} * paint.tint, clear = dark.WithAlpha(0);
+		const float above = std::min(1.f, (all - height) * place / deep),
+		            below = std::min(1.f, (all - height) * (1 - place) / deep);
+		painter.FillGradient({window.min, {window.size.x, deep * below}}, world, dark, clear);
+		painter.FillGradient({window.Max() - Vec2{window.size.x, deep * above}, {window.size.x, deep * above}}, world,
+		                     clear, dark);
+		const float length = std::max(40.f, height * height / all);
+		const Vec2 end = window.Max() - Vec2{6, length + place * (height - length)};
+		painter.Fill({end, {6, length}}, world, Color{1, 0.8f, 0.45f, 0.75f} * paint.tint);
+	}
+
+	float place = 0, all = 0; // 0 is the upper end; the height of the whole list
+};
+
 void ScrollView::Describe(Fields &fields)
 {
 	fields("content", content);
@@ -78,30 +101,23 @@ void ScrollView::LateUpdate()
 	if(speed.Length() < 10)
 		speed = {};
 	Move(way); // also without any speed: the content may have become shorter
-	PlaceBar();
+	ShowEdges();
 }
 
-void ScrollView::PlaceBar()
+void ScrollView::ShowEdges()
 {
-	const float window = GetObject().Area().size.y, all = ContentBox().size.y;
-	const bool isLonger = upright && all > window + 1;
-	if(!bar) {
-		if(!isLonger)
-			return;
-		bar = &Object::Create("Bar", &GetObject()).Add<ColorBox>();
-		bar->catchesPointer = false;
-		bar->SetColor({1, 0.8f, 0.45f, 0.75f});
+	const float all = ContentBox().size.y;
+	const bool goesOn = upright && all > GetObject().Area().size.y + 1;
+	if(!edges && goesOn) {
+		Object &over = Object::Create("Edges", &GetObject());
+		over.SetFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+		edges = &over.Add<ListEdges>();
 	}
-	bar->GetObject().SetActive(isLonger);
-	if(!isLonger)
+	if(!edges)
 		return;
-	const float length = std::max(40.f, window * window / all);
-	Frame frame;
-	frame.anchorMin = frame.anchorMax = frame.pivot = {1, 1};
-	frame.position = {0, -GetPlace().y * (window - length)};
-	frame.size = {6, length};
-	if(const Frame *now = bar->GetObject().GetFrame(); !now || *now != frame)
-		bar->GetObject().SetFrame(frame);
+	edges->GetObject().SetActive(goesOn);
+	edges->all = all;
+	edges->place = GetPlace().y;
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent &)

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-class ColorBox;
+class ListEdges;
 
 class ScrollView final : public Component, public DragListener {
 public:
@@ -28,11 +28,11 @@ public:
 private:
 	Box ContentBox() const; // in the coordinates of the window
 	void Move(Vec2 way);    // as far as there is something to see
-	void PlaceBar();        // at the edge of a list that is longer than its window
+	void ShowEdges();
 
 	Vec2 speed; // in units of the canvas a second, after the finger has let go
 	bool held = false;
-	Weak<ColorBox> bar;
+	Weak<ListEdges> edges;
 };
 
 }

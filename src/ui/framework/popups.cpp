@@ -42,6 +42,7 @@ void UI_YesNoPanel::Init(const Data_YesNoPanel &data)
 	ShowMessage(data.txtTitle, data.txtContent);
 	_txtYes->SetText(data.txtYes);
 	_txtNo->SetText(data.txtNo);
+	_imgYes->SetPicture(data.isWarning ? "Panel/Button/Red" : "Panel/Button");
 	// An answer belongs to the question that shows, not to one before it. It is heeded first, then the popup closes.
 	const auto answer = [this](engine::Button &button, const Data_YesNoPanel::Action &action) {
 		button.onClick.Clear();
@@ -123,6 +124,7 @@ void Interface_QuitPanel::Toggle()
 		return Close();
 	const bool inRun = Global_SceneManager::CurrentScene() != SceneType::Title;
 	Open();
-	_refObject->Init({"UI_GAMEQUIT", inRun ? "UI_GAMEQUIT_CAMPAIGN" : "UI_GAMEQUIT_TITLE", "UI_COMMON_YES",
-	                  "UI_COMMON_NO", engine::Program::Quit, nullptr, true});
+	const Data_YesNoPanel question("UI_GAMEQUIT", inRun ? "UI_GAMEQUIT_CAMPAIGN" : "UI_GAMEQUIT_TITLE", "UI_COMMON_YES",
+	                               "UI_COMMON_NO", engine::Program::Quit, nullptr, true);
+	_refObject->Init(inRun ? question.AsWarning() : question);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/template.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "ui/framework/interface_base.h"
 
@@ -28,6 +29,7 @@ public:
 private:
 	engine::Child<engine::Label> _txtYes{this, "Answers/Yes/Label"}, _txtNo{this, "Answers/No/Label"};
 	engine::Child<engine::Button> _btnYes{this, "Yes"}, _btnNo{this, "No"};
+	engine::Child<engine::Image> _imgYes{this, "Yes"};
 };
 
 class UI_NoticePanel final : public MessagePanel {

@@ -141,7 +141,8 @@ private:
 		};
 		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
 		                 Data_YesNoPanel("UI_STATUS_DISMISS", "UI_STATUS_DISMISS_WARNING", "UI_COMMON_YES",
-		                                 "UI_COMMON_NO", partWays, nullptr, true));
+		                                 "UI_COMMON_NO", partWays, nullptr, true)
+		                     .AsWarning());
 	}
 
 	Child<Object> _characterPivot{this, "Figure"}, _experience{this, "Experience"}, _growth{this, "Growth"},

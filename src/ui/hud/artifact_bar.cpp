@@ -354,9 +354,14 @@ void UI_Artifacts::ShowFolded(bool fold)
 		widget->GetObject().SetActive(!fold || !widget->IsFoldable());
 		shown += widget->GetObject().IsActiveSelf();
 	}
-	// Those who want to see more than there is room for still have all rows, with the button, on the screen.
+	// A few take the room of many, and are easier to hold. Those who want to see more than there is room for still have
+	// all rows, with the button, on the screen.
+	constexpr float large = 1.4f;
 	const RoomForArtifacts &room = RoomForArtifacts::Now();
-	_grid->columns = std::max(room.columns, (shown + room.rows - 1) / room.rows);
+	const int columns = static_cast<int>(room.columns / large), rows = static_cast<int>(room.rows / large);
+	const bool areFew = shown <= columns * rows;
+	_grid->columns = areFew ? columns : std::max(room.columns, (shown + room.rows - 1) / room.rows);
+	_grid->GetObject().SetScale(areFew ? large : 1);
 	_btnFold->GetObject().SetActive(foldable > 0);
 	_imgFold->GetObject().SetActive(!fold);
 	_txtFoldCount->SetText(fold ? "+" + std::to_string(foldable) : "");

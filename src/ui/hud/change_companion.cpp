@@ -47,7 +47,7 @@ private:
 			const auto ask = [turnAway] {
 				Global_UIEventSystem::Call_UIEvent(
 				    UIEventID::Share_OpenYesNoPopUp,
-				    Data_YesNoPanel("UI_NOTICE_REALLYTURNAWAY", turnAway, nullptr, false));
+				    Data_YesNoPanel("UI_NOTICE_REALLYTURNAWAY", turnAway, nullptr, false).AsWarning());
 			};
 			screen.Set(newcomer.get(), exchange, ask);
 		};

@@ -153,7 +153,7 @@ void SubUI_ConsumableInfo::OnClickRemove()
 		UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
-	                 Data_YesNoPanel("UI_NOTICE_REALLYREMOVECONSUMABLE", remove, nullptr, false));
+	                 Data_YesNoPanel("UI_NOTICE_REALLYREMOVECONSUMABLE", remove, nullptr, false).AsWarning());
 }
 
 void SubUI_ConsumableInfo::OnClickRetrieve()

@@ -215,7 +215,7 @@ void UI_SkillTab::OnClickRefund()
 			screen->Refund(id);
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
-	                 Data_YesNoPanel("UI_NOTICE_REALLYREFUNDSKILL", refund, nullptr, false));
+	                 Data_YesNoPanel("UI_NOTICE_REALLYREFUNDSKILL", refund, nullptr, false).AsWarning());
 }
 
 void UI_SkillTab::Refund(SkillID id)

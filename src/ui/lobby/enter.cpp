@@ -243,8 +243,9 @@ void UI_Lobby_Enter::OnClick_CampaignLoad()
 
 void UI_Lobby_Enter::OnClick_GiveUp()
 {
-	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
-	                 {"UI_GIVEUP", engine::IfAlive(this, [this] { GiveUp(); }), nullptr, true});
+	UI::Call_UIEvent(
+	    UIEventID::Share_OpenYesNoPopUp,
+	    Data_YesNoPanel("UI_GIVEUP", engine::IfAlive(this, [this] { GiveUp(); }), nullptr, true).AsWarning());
 }
 
 // A run that can't be read any more is only forgotten, here and by the backend, which would bring it back.

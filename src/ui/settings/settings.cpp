@@ -48,7 +48,7 @@ private:
 	static void OnClick_LinkGameService();
 	static void OnClick_Register();
 	// Out of the run, once the player has said yes.
-	static void Leave(const char *question, std::function<void()> how);
+	static void Leave(const char *question, std::function<void()> how, bool isWarning = false);
 
 	engine::Child<engine::Label> _txtTabName{this, "Title"}, _txtAccountID{this, "AccountId"},
 	    _txtBeta{this, "AboutBeta"};
@@ -108,11 +108,13 @@ void UI_Setting::OnStart()
 	_btnToTitle->onClick.Set(
 	    [isLesson] { Leave(isLesson ? "UI_LEAVELESSON" : "UI_TOTITLE", RunSteps::단순타이틀로가기); });
 	_btnGiveUp->onClick.Set([isLesson] {
-		Leave(isLesson ? "UI_LEAVELESSON" : "UI_GIVEUP",
-		      [] { RunSteps::캠페인종료처리(RecordType::GiveUp, EndingType::None); });
+		Leave(
+		    isLesson ? "UI_LEAVELESSON" : "UI_GIVEUP",
+		    [] { RunSteps::캠페인종료처리(RecordType::GiveUp, EndingType::None); }, !isLesson);
 	});
 	_btnLogOut->onClick.Set([] {
-		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, {"UI_LOGOUT", Global_UserData::LogOut, nullptr, true});
+		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+		                 Data_YesNoPanel("UI_LOGOUT", Global_UserData::LogOut, nullptr, true).AsWarning());
 	});
 	_btnGameService->GetObject().SetActive(GameService::signIn != nullptr);
 	_btnGameService->onClick.Set(OnClick_LinkGameService);
@@ -190,7 +192,8 @@ void UI_Setting::OnClick_LinkGameService()
 		if(!Global_UserData::게임서비스연동됨())
 			return link();
 		const auto askAgain = [link] {
-			UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, {"UI_SETTING_OVERLAPAUTH", link, nullptr, true});
+			UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+			                 Data_YesNoPanel("UI_SETTING_OVERLAPAUTH", link, nullptr, true).AsWarning());
 		};
 		Global_AsyncDelegate::InvokeDelay(askAgain, 0.5f); // once the first question has gone
 	};
@@ -205,7 +208,7 @@ void UI_Setting::OnClick_Register()
 	                 {"UI_REGISTER", "UI_REGISTER_ALREADYRESISTERED", "UI_COMMON_OKAY", nullptr, true});
 }
 
-void UI_Setting::Leave(const char *question, std::function<void()> how)
+void UI_Setting::Leave(const char *question, std::function<void()> how, bool isWarning)
 {
 	const auto leave = [how = std::move(how)] {
 		if(Global_SceneManager::isSceneChanging)
@@ -213,7 +216,8 @@ void UI_Setting::Leave(const char *question, std::function<void()> how)
 		UI::Call_UIEvent(UIEventID::Global_씬이동차단);
 		how();
 	};
-	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, {question, leave, nullptr, true});
+	const Data_YesNoPanel asked(question, leave, nullptr, true);
+	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, isWarning ? asked.AsWarning() : asked);
 }
 
 const engine::ComponentType<PlainInterface<UI_Setting, UIEventID::Share_OpenSettingUI, UIEventID::Share_CloseSettingUI>>

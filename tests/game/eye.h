@@ -1,0 +1,193 @@
+// Looks at what is shown as a player does, on a desk and on a phone, and tells what is hard to read or to hit.
+#pragma once
+
+#include "engine/drawing/painter.h"
+#include "engine/ui/scroll_view.h"
+#include "game/tapper.h"
+
+#include <algorithm>
+#include <cmath>
+
+class Eye : Tapper {
+public:
+	// Draws the screen as it stands.
+	std::vector<std::string> Look()
+	{
+		complaints.clear();
+		Draw(with);
+		LookAtTexts();
+		for(Object *root : {&Stage::SceneRoot(), &Stage::KeptRoot()})
+			LookAtWhatCanBeTouched(*root);
+		LookAtWhatArtifactsHide();
+		return complaints;
+	}
+	void Save(const std::string &file) { with.Save(file); }
+
+private:
+	void Want(float wanted, float is, const char *what, const std::string &where)
+	{
+		char number[16];
+		std::snprintf(number, sizeof number, " %.1f: ", static_cast<double>(is));
+		if(is < wanted && !where.starts_with("Kept/Debug"))
+			complaints.push_back(what + (number + where));
+	}
+
+	// --- what can be read
+
+	// The same picture is drawn without any text; where the two differ stands what can be seen of it.
+	void LookAtTexts()
+	{
+		std::vector<engine::Label *> labels;
+		for(Object *root : {&Stage::SceneRoot(), &Stage::KeptRoot()})
+			for(engine::Label *label : root->GetAllBelow<engine::Label>())
+				if(label->GetObject().IsActive() && !label->GetObject().IsOver() && !label->GetText().empty())
+					labels.push_back(label);
+		std::vector<int> shown;
+		for(engine::Label *label : labels)
+			shown.push_back(std::exchange(label->shownCharacters, 0));
+		Draw(without);
+		for(std::size_t i = 0; i < labels.size(); ++i)
+			labels[i]->shownCharacters = shown[i];
+
+		for(const engine::Label *label : labels) {
+			const Object &object = label->GetObject();
+			if(ScreenOver(object) || IsFadingOut(object))
+				continue;
+			const std::string where = PathOf(object) + " | " + label->GetText();
+			const bool isDull = label->shade.r < 1; // can't be used just now
+			Want(isDull ? 2.8f : 4.5f, ContrastOf(*label), "contrast", where);
+			Want(engine::ScreenSize().y / 45, label->size * PixelsOf(object).size.y / object.Area().size.y, "letters",
+			     where);
+		}
+	}
+	// At its clearest point; as good as any if nothing can be seen of it.
+	float ContrastOf(const engine::Label &label) const
+	{
+		engine::Box box = PixelsOf(label.GetObject());
+		const Vec2 inside = label.GetObject().Area().size, screen = engine::ScreenSize();
+		const float beyond = std::max(0.f, label.PreferredSize(0).x - inside.x) * box.size.y / inside.y;
+		box = {box.min - Vec2{beyond, 0}, box.size + Vec2{2 * beyond, 0}};
+		float clearest = 0, contrast = 21;
+		for(int y = std::max(0, static_cast<int>(box.min.y)); y < std::min(screen.y, box.Max().y); ++y)
+			for(int x = std::max(0, static_cast<int>(box.min.x)); x < std::min(screen.x, box.Max().x); ++x) {
+				const engine::Color text = with.PixelAt(x, y), behind = without.PixelAt(x, y),
+				                    ground = label.outline > 0 ? label.outlineColor : behind;
+				if(Difference(text, behind) > 0.02f && Difference(text, ground) > clearest) {
+					clearest = Difference(text, ground);
+					contrast = Contrast(text, ground);
+				}
+			}
+		return contrast;
+	}
+	static float Difference(engine::Color a, engine::Color b)
+	{
+		return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b);
+	}
+	// How much lighter one of them is, from 1 for the same to 21 for black on white.
+	static float Contrast(engine::Color a, engine::Color b)
+	{
+		const auto light = [](engine::Color color) {
+			const auto part = [](float value) {
+				return value <= 0.04f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
+			};
+			return 0.2126f * part(color.r) + 0.7152f * part(color.g) + 0.0722f * part(color.b) + 0.05f;
+		};
+		const float one = light(a), other = light(b);
+		return std::max(one, other) / std::min(one, other);
+	}
+
+	// Null for none.
+	static const Object *ScreenOver(const Object &object)
+	{
+		const auto screenOf = [](const Object *each) {
+			while(each->Parent() && each->Parent()->Name() != "Screens")
+				each = each->Parent();
+			return each;
+		};
+		const std::vector<engine::Graphic *> hits = engine::Pointer::HitsAt(player::PlaceOf(object));
+		const Object *screen = hits.empty() ? nullptr : screenOf(&hits.front()->GetObject());
+		return screen == screenOf(&object) ? nullptr : screen;
+	}
+	// They lie over most screens, and have to leave room for what is there.
+	void LookAtWhatArtifactsHide()
+	{
+		Object *fold = Screens::Find("Fold");
+		if(!fold)
+			return;
+		auto &bar = *fold->Parent()->Get<engine::Graphic>();
+		bar.catchesPointer = true; // to be found also between them
+		for(const engine::Graphic *graphic : Stage::SceneRoot().GetAllBelow<engine::Graphic>())
+			if(const Object *screen = ScreenOver(graphic->GetObject()); screen && screen->Name() == "Artifacts")
+				complaints.push_back("behind the artifacts: " + PathOf(graphic->GetObject()));
+		bar.catchesPointer = false;
+	}
+	// At the end of a list that goes on.
+	static bool IsFadingOut(const Object &object)
+	{
+		for(const Object *each = &object; each; each = each->Parent())
+			if(each->Get<engine::ScrollView>()) {
+				const engine::Box window = PixelsOf(*each);
+				const float place = player::PlaceOf(object).y, end = engine::ScreenSize().y / 12;
+				return place < window.min.y + end || place > window.Max().y - end;
+			}
+		return false;
+	}
+
+	// --- what can be touched
+
+	void LookAtWhatCanBeTouched(Object &from)
+	{
+		if(!from.IsActive() || from.IsOver())
+			return;
+		const bool feels = std::ranges::any_of(from.Components(), [](const auto &component) {
+			return dynamic_cast<engine::PointerListener *>(component.get());
+		});
+		if(feels && Reach(&from))
+			LookAtRoomFor(from);
+		for(const auto &child : from.Children())
+			LookAtWhatCanBeTouched(*child);
+	}
+	// A thumb isn't quite on the middle. What only explains itself may be smaller: another try costs nothing.
+	void LookAtRoomFor(const Object &object)
+	{
+		const Vec2 place = player::PlaceOf(object), screen = engine::ScreenSize();
+		if(place.x < 0 || place.y < 0 || place.x > screen.x || place.y > screen.y)
+			return;
+		if(const Vec2 size = PixelsOf(object).size; size.x * size.y > screen.x * screen.y / 4)
+			return; // all around a window
+		const float thumb = screen.y / (object.Get<engine::Control>() ? 13.f : 18.f);
+		for(const Vec2 way : {Vec2{1, 0}, Vec2{0, 1}}) {
+			const auto isFelt = [&](float far) { return engine::Pointer::FeltAt(place + way * far) == &object; };
+			if(isFelt(thumb / 2) && isFelt(-thumb / 2))
+				continue;
+			float room = 1;
+			for(const float side : {-1.f, 1.f})
+				for(float far = 1; far < thumb && isFelt(side * far); ++far)
+					++room;
+			Want(thumb, room, way.x > 0 ? "width" : "height", PathOf(object));
+		}
+	}
+
+	// --- pictures
+
+	static void Draw(engine::Painter &painter)
+	{
+		const Vec2 size = engine::ScreenSize();
+		painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
+		engine::DrawStage(painter);
+	}
+	static engine::Box PixelsOf(const Object &object)
+	{
+		const engine::Box area = object.Area();
+		const Vec2 a = engine::WorldToScreen(object.World() * area.min),
+		           b = engine::WorldToScreen(object.World() * area.Max());
+		return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::abs(a.x - b.x), std::abs(a.y - b.y)}};
+	}
+	static engine::Painter &Own(int which) // opened once: they read all that can be drawn
+	{
+		static engine::Painter painters[2];
+		return painters[which];
+	}
+	engine::Painter &with = Own(0), &without = Own(1);
+	std::vector<std::string> complaints;
+};
