@@ -49,6 +49,7 @@ const Figure figures[] = {
     {"artifacts", [] { return static_cast<int>(유물::artifactList().size()) - 4; }}, // without gold and the first gifts
     {"gold", 유물::금화::CurrentAmount},
     {"stamina", 캐릭터::PlayerStamina},
+    {"standing", 캐릭터::성향::PlayerVp},
     {"added_life", [] { return 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_최대생명력증가); }},
     {"added_attack", [] { return 캐릭터::전역효과::Get효과Value(EffectID::Outer_공격력증가); }},
     {"percent_alone", [] { return 캐릭터::동료Count() == 0 ? 100 : 0; }},

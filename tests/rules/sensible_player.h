@@ -8,6 +8,7 @@
 #include "campaign/hero_classes.h"
 #include "campaign/skill_tree.h"
 #include "characters/ally_character.h"
+#include "core/constants.h"
 #include "core/ids/effect_id.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/ids/reward_type.h"
@@ -17,7 +18,6 @@
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
 #include "core/text.h"
-#include "effects/effect.h"
 #include "rules/climber.h"
 #include "rules/tactics.h"
 #include "rules/ways.h"
@@ -69,7 +69,6 @@ public:
 	void BeginAnew(CharacterID hero, int level, unsigned newTaste)
 	{
 		taste.seed(newTaste);
-		heart = static_cast<Heart>(Taste(3));
 		// Whoever has never been at death's door survives it.
 		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(MiniGuideType::데들리);
 		tiles = fights = highestFloor = 0;
@@ -81,6 +80,7 @@ public:
 			answers.Answer(question, choice, Taste(Data_StartQuestionOption::variations));
 		}
 		answers.Answer(2, Taste(3), 0);
+		heart = static_cast<Heart>(Taste(3)); // the first draws still follow the seed, and with it the hero
 		Begin(hero, level, answers);
 	}
 
@@ -231,20 +231,30 @@ protected:
 
 	// --- what a choice costs and gives, as its screen says, and where it leads, as those know who have climbed before
 
-	static float WorthOfEffect(EffectID id, int stops)
+	static float WorthOfEffect(EffectID id) // for each stop, or as often as it is given if it stays
 	{
-		if(id == EffectID::Outer_탑의마력 || id == EffectID::Outer_강력한탑의마력) // for whoever is fought from then on
-			return id == EffectID::Outer_탑의마력 ? -8 : -16;
-		return Effect::GetNewEffect(id, stops)->is부정적인효과() ? -1.5f * static_cast<float>(stops) : 3;
+		using enum EffectID;
+		static const std::map<EffectID, float> worth{
+		    {Outer_축복, 1},       {Outer_장비손질, 1},      {Outer_상쾌함, 0.6f},       {Outer_불곰의기운, 1},
+		    {Outer_청룡의가호, 3}, {Outer_지옥사우나, 0.4f}, {Outer_질병, -2},           {Outer_유적의저주, -1.5f},
+		    {Outer_복어독, -3},    {Outer_탑의마력, -8},     {Outer_강력한탑의마력, -16}};
+		return worth.at(id);
 	}
 	// Some like to be liked, some lean neither way, and some don't care.
-	float WorthOfStanding(int change) const
+	float WorthOfStanding(std::string_view trigger) const
 	{
+		const int change = trigger.starts_with("GOOD") ? ToInt(trigger.substr(5)) : -ToInt(trigger.substr(5));
 		const int standing = Global_CampaignData::캐릭터::성향::PlayerVp();
-		const int gained = heart == Heart::Kind    ? change
-		                   : heart == Heart::Level ? std::abs(standing) - std::abs(standing + change)
-		                                           : 0;
-		return 0.8f * static_cast<float>(gained);
+		switch(heart) {
+		case Heart::Kind:
+			return 1.2f * static_cast<float>(change);
+		case Heart::Level: // until nobody weighs them any more
+			return Global_CampaignData::월드::CurrentFloor() == CONST::FLOOR_MAX
+			           ? 0
+			           : 3 * static_cast<float>(std::abs(standing) - std::abs(standing + change));
+		default:
+			return 0;
+		}
 	}
 	float WorthOf(const std::vector<std::string> &triggers) const
 	{
@@ -252,31 +262,39 @@ protected:
 		static const std::map<std::string_view, float> amounts{{"GOLD", 0.07f}, {"SKILLPOINT", 1.2f}, {"STAMINA", 0.4f},
 		                                                       {"MAXHP", 0.6f}, {"ATTACK", 8},        {"DEFENSE", 8},
 		                                                       {"TIME", -0.3f}};
-		static const std::map<std::string_view, float> things{{"ARTIFACT", 10},     {"CONSUMABLE", 4}, {"REMOVE", -3},
-		                                                      {"REMOVEFOOD", -3},   {"GETALLY", 20},   {"BUYSLAVE", 20},
-		                                                      {"GETRANDOMALLY", 20}};
-		static constexpr std::string_view rarities[] = {"COMMON", "UNCOMMON", "RARE", "UNIQUE"};
+		static const std::map<std::string_view, float> things{
+		    {"ARTIFACT", 10}, {"CONSUMABLE", 4}, {"REMOVE", -3},        {"REMOVEFOOD", -3},
+		    {"GETALLY", 20},  {"BUYSLAVE", 20},  {"GETRANDOMALLY", 20}, {"UPGRADE", 10}};
+		struct Drawn {
+			float item, artifact;
+		};
+		static const std::map<std::string_view, Drawn> drawn{
+		    {"COMMON", {2.5f, 7}}, {"UNCOMMON", {4, 11}}, {"RARE", {6.5f, 16}}, {"UNIQUE", {11, 24}}};
 		const float life = LifeShare(), whole = static_cast<float>(Party::PlayerCharacter()->최대생명력());
 		float sum = 0;
 		for(const std::string &trigger : triggers) {
 			const auto tokens = Split(trigger, '_');
 			const std::string_view word = tokens[0];
 			const auto number = [&tokens] { return static_cast<float>(ToInt(tokens.at(1))); };
-			if(const auto amount = amounts.find(word); amount != amounts.end())
+			if(trigger.starts_with("REMOVE_SKILL"))
+				sum -= 8;
+			else if(const auto amount = amounts.find(word); amount != amounts.end())
 				sum += number() * amount->second;
 			else if(const auto thing = things.find(word); thing != things.end())
-				sum += thing->second < 20 || Party::HasEmptyAllySlot() ? thing->second : 0;
+				sum += thing->second < 20 || Party::HasEmptyAllySlot() ? thing->second : 4;
 			else if(word == "RANDOM")
-				sum += static_cast<float>(std::ranges::find(rarities, tokens.at(1)) - rarities + 1) *
-				       (tokens.at(2) == "ARTIFACT" ? 6 : 2);
+				sum += tokens.at(2) == "ARTIFACT" ? drawn.at(tokens.at(1)).artifact : drawn.at(tokens.at(1)).item;
 			else if(word == "EFFECT")
-				sum += WorthOfEffect(static_cast<EffectID>(ToInt(tokens.at(1))), ToInt(tokens.at(2)));
+				sum +=
+				    WorthOfEffect(static_cast<EffectID>(ToInt(tokens.at(1)))) * static_cast<float>(ToInt(tokens.at(2)));
 			else if(word == "GOOD" || word == "EVIL")
-				sum += WorthOfStanding(word == "GOOD" ? ToInt(tokens.at(1)) : -ToInt(tokens.at(1)));
+				sum += WorthOfStanding(trigger);
 			else if(word == "HEAL" || word == "HEALP")
 				sum += std::min(number() / (word == "HEAL" ? whole : 100), 1 - life) * 60;
 			else if(word == "DAMAGE")
 				sum -= number() / whole * (life < 0.5f ? 120 : 40);
+			else if(trigger == "TEXT_RUN")
+				sum += (1 - life) * 20;
 			else if(trigger == "TEXT_FIGHT")
 				sum += life > 0.7f ? 3 : -20;
 		}
@@ -304,7 +322,7 @@ protected:
 		const auto worth = [&](int button) {
 			return isEnough && buttons[button].next != "EXIT"
 			           ? -1000
-			           : WorthOf(buttons[button], 3) + 0.01f * static_cast<float>(Taste(100));
+			           : WorthOf(buttons[button], 3) + 0.03f * static_cast<float>(Taste(100));
 		};
 		return *std::ranges::max_element(open, {}, worth);
 	}
@@ -442,6 +460,8 @@ protected:
 		bool isTreated = false;
 		if(LifeShare() < 0.8f)
 			isTreated = spend(치료);
+		if(heart == Heart::Kind && points >= needed + Resting::Cost(기도))
+			spend(기도);
 		if(points >= needed + Resting::Cost(수련))
 			spend(수련);
 		if(points >= needed + Resting::Cost(치료) && !isTreated && LifeShare() < 0.95f)
@@ -497,7 +517,7 @@ private:
 	int BestAnswer()
 	{
 		int best = 0;
-		float bestWorth = -1;
+		float bestWorth = -1000;
 		const Data_Character *stranger = BestStranger();
 		const bool isWelcome = stranger ? IsWelcome(*stranger) : Global_CampaignData::캐릭터::HasEmptyAllySlot();
 		for(int i = 0; i < 3; ++i) {
@@ -510,9 +530,12 @@ private:
 			                   std::ranges::any_of(choice.triggers, [](const std::string &trigger) {
 				                   return trigger == "@HIREALLY" || trigger == "@PROMALLY";
 			                   });
-			const float worth = hires                         ? (isWelcome ? 10.f : 0.f)
-			                    : choice.next == "END_BATTLE" ? 0.1f
-			                                                  : 1.f + static_cast<float>(Taste(3));
+			float worth = hires                         ? (isWelcome ? 10.f : 0.f)
+			              : choice.next == "END_BATTLE" ? 0.1f
+			                                            : 1.f + static_cast<float>(Taste(3));
+			for(const std::string &trigger : choice.triggers)
+				if(heart == Heart::Level && (trigger.starts_with("GOOD_") || trigger.starts_with("EVIL_")))
+					worth += WorthOfStanding(trigger);
 			if(worth > bestWorth)
 				best = i, bestWorth = worth;
 		}
