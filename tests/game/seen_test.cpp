@@ -98,6 +98,19 @@ TEST_P(Seen, TheBoardAndTheParty)
 	Look("member");
 }
 
+// With as many artifacts as lie open beside them.
+TEST_P(Seen, EveryBoardFromItsFirstTile)
+{
+	for(int relic = 10; relic < 24; ++relic)
+		유물::Remove유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)]);
+	for(int floor = 1; floor < 8; ++floor) {
+		월드::SetFloor(floor);
+		Show("World");
+		EXPECT_EQ(TextOf(WaitFor("Fold/Count")), "");
+		Look("floor" + std::to_string(floor));
+	}
+}
+
 TEST_P(Seen, WhatIsOffered)
 {
 	FillTheBag();
