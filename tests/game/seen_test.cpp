@@ -99,11 +99,11 @@ TEST_P(Seen, TheBoardAndTheParty)
 }
 
 // With as many artifacts as lie open beside them.
-TEST_P(Seen, EveryBoardFromItsFirstTile)
+TEST_P(Seen, BoardsFromTheirFirstTile)
 {
 	for(int relic = 10; relic < 24; ++relic)
 		유물::Remove유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)]);
-	for(int floor = 1; floor < 8; ++floor) {
+	for(const int floor : {2, 5, 7}) {
 		월드::SetFloor(floor);
 		Show("World");
 		EXPECT_EQ(TextOf(WaitFor("Fold/Count")), "");

@@ -167,7 +167,7 @@ static std::optional<EffectID> TraitOfBoss()
 void SubUI_TileGizmo::MarkBoss()
 {
 	_imgGizmo->GetObject().SetScale(1.5f);
-	_trImage->SetLocalPosition({0, 0.2f * canvasUnits});
+	_trImage->SetLocalPosition(Vec2{0.3f, 0.2f} * canvasUnits); // the way comes from the left
 	if(const std::optional<EffectID> trait = TraitOfBoss())
 		ShowOverlay(_imgLittleOverlay, _imgLittleOverlay_Glow, Global_ResourceLoader::LoadIcon(*trait), true,
 		            환경::is밤());
