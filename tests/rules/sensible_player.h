@@ -238,7 +238,8 @@ protected:
 		    {Outer_축복, 1},       {Outer_장비손질, 1},      {Outer_상쾌함, 0.6f},       {Outer_불곰의기운, 1},
 		    {Outer_청룡의가호, 3}, {Outer_지옥사우나, 0.4f}, {Outer_질병, -2},           {Outer_유적의저주, -1.5f},
 		    {Outer_복어독, -3},    {Outer_탑의마력, -8},     {Outer_강력한탑의마력, -16}};
-		return worth.at(id);
+		const auto known = worth.find(id);
+		return known != worth.end() ? known->second : 0;
 	}
 	// Some like to be liked, some lean neither way, and some don't care.
 	float WorthOfStanding(std::string_view trigger) const
