@@ -49,15 +49,19 @@ private:
 		for(std::size_t i = 0; i < labels.size(); ++i)
 			labels[i]->shownCharacters = shown[i];
 
-		for(const engine::Label *label : labels) {
+		const std::vector<const Object *> over = ScreensOver(labels);
+		for(std::size_t i = 0; i < labels.size(); ++i) {
+			const engine::Label *label = labels[i];
 			const Object &object = label->GetObject();
-			if(ScreenOver(object) || IsFadingOut(object))
+			if(over[i] || IsFadingOut(object))
 				continue;
 			const std::string where = PathOf(object) + " | " + label->GetText();
 			const bool isDull = label->shade.r < 1; // can't be used just now
 			Want(isDull ? 2.8f : 4.5f, ContrastOf(*label), "contrast", where);
-			Want(engine::ScreenSize().y / 45, label->size * PixelsOf(object).size.y / object.Area().size.y, "letters",
-			     where);
+			// Where much stands side by side, as in a large hand, letters may shrink a little.
+			const float height = engine::ScreenSize().y, scale = PixelsOf(object).size.y / object.Area().size.y;
+			Want(height / 45, label->size * scale, "letters", where);
+			Want(height / 58, label->ShownSize() * scale, "shrunk letters", where);
 		}
 	}
 	// At its clearest point; as good as any if nothing can be seen of it.
@@ -96,17 +100,24 @@ private:
 		return std::max(one, other) / std::min(one, other);
 	}
 
-	// Null for none.
-	static const Object *ScreenOver(const Object &object)
+	// What lies over each of them, or null.
+	template <class Component> static std::vector<const Object *> ScreensOver(const std::vector<Component *> &all)
 	{
 		const auto screenOf = [](const Object *each) {
 			while(each->Parent() && each->Parent()->Name() != "Screens")
 				each = each->Parent();
 			return each;
 		};
-		const std::vector<engine::Graphic *> hits = engine::Pointer::HitsAt(player::PlaceOf(object));
-		const Object *screen = hits.empty() ? nullptr : screenOf(&hits.front()->GetObject());
-		return screen == screenOf(&object) ? nullptr : screen;
+		std::vector<Vec2> places;
+		for(const Component *each : all)
+			places.push_back(player::PlaceOf(each->GetObject()));
+		const std::vector<Object *> fronts = engine::Pointer::FrontsAt(places);
+		std::vector<const Object *> screens;
+		for(std::size_t i = 0; i < all.size(); ++i) {
+			const Object *over = fronts[i] ? screenOf(fronts[i]) : nullptr;
+			screens.push_back(over == screenOf(&all[i]->GetObject()) ? nullptr : over);
+		}
+		return screens;
 	}
 	// They lie over most screens, and have to leave room for what is there.
 	void LookAtWhatArtifactsHide()
@@ -116,9 +127,11 @@ private:
 			return;
 		auto &bar = *fold->Parent()->Get<engine::Graphic>();
 		bar.catchesPointer = true; // to be found also between them
-		for(const engine::Graphic *graphic : Stage::SceneRoot().GetAllBelow<engine::Graphic>())
-			if(const Object *screen = ScreenOver(graphic->GetObject()); screen && screen->Name() == "Artifacts")
-				complaints.push_back("behind the artifacts: " + PathOf(graphic->GetObject()));
+		const std::vector<engine::Graphic *> graphics = Stage::SceneRoot().GetAllBelow<engine::Graphic>();
+		const std::vector<const Object *> over = ScreensOver(graphics);
+		for(std::size_t i = 0; i < graphics.size(); ++i)
+			if(over[i] && over[i]->Name() == "Artifacts")
+				complaints.push_back("behind the artifacts: " + PathOf(graphics[i]->GetObject()));
 		bar.catchesPointer = false;
 	}
 	// At the end of a list that goes on.

@@ -35,6 +35,7 @@ struct PlayedRun : Screens {
 	void BeginClimb(int number)
 	{
 		using enum CharacterID;
+		engine::SetScreenSize(number % 2 ? Vec2{800, 360} : Vec2{1280, 720});
 		engine::SeedChance(static_cast<unsigned>(number));
 		Global_LocalSaveLoadHelper::SaveRandomSeedData("생성기|" + std::to_string(number) + ":0");
 		Global_Random::Init();
@@ -87,7 +88,7 @@ struct PlayedRun : Screens {
 
 }
 
-// CLIMB=7 is another climb, with another hero. Only Scarlett's ends in pictures.
+// CLIMB=7 is another climb, with another hero; odd ones are played on a phone. Only Scarlett's ends in pictures.
 TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 {
 	const bool isScarlett = 캐릭터::is스칼렛();

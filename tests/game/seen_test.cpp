@@ -4,6 +4,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
+#include "campaign/scores.h"
 #include "campaign/skill_tree.h"
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
@@ -11,6 +12,8 @@
 #include "core/ids/shop_type.h"
 #include "devtools/console.h"
 #include "game/eye.h"
+#include "game/inn.h"
+#include "items/score.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
@@ -21,6 +24,17 @@ using namespace Global_CampaignData;
 
 namespace {
 
+void LookAt(const std::string &moment)
+{
+	static Eye eye;
+	WaitSeconds(1);
+	for(const std::string &complaint : eye.Look())
+		ADD_FAILURE() << moment << ": " << complaint;
+	if(const char *folder = std::getenv("SHOTS"))
+		eye.Save(std::string(folder) + "/" + moment + "_" + std::to_string(static_cast<int>(engine::ScreenSize().x)) +
+		         ".png");
+}
+
 struct Seen : Screens, testing::WithParamInterface<Vec2> {
 	Seen()
 	{
@@ -28,16 +42,6 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 		환경::needToShow몇일째 = false;
 		for(int relic = 10; relic < 55; ++relic)
 			유물::AddNew유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)], false, false);
-	}
-
-	void Look(const std::string &moment)
-	{
-		WaitSeconds(1);
-		for(const std::string &complaint : eye.Look())
-			ADD_FAILURE() << moment << ": " << complaint;
-		if(const char *folder = std::getenv("SHOTS"))
-			eye.Save(std::string(folder) + "/" + moment + "_" + std::to_string(static_cast<int>(GetParam().x)) +
-			         ".png");
 	}
 
 	static void FillTheBag()
@@ -51,9 +55,6 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 		who->characterSide = CharacterSide::Ally;
 		캐릭터::ForceAddNewAlly(who.get(), true);
 	}
-
-private:
-	Eye eye;
 };
 
 }
@@ -73,9 +74,9 @@ TEST_P(Seen, AFullHand)
 	for(int effect = 1; effect < 16; ++effect)
 		Global_CommandLine::ParseText("/E E1 " + std::to_string(effect) + " 12");
 	WaitSeconds(3);
-	Look("fight");
+	LookAt("fight");
 	Tap(Find("Cards")->GetBelow<SubUI_SkillButton>()->GetObject());
-	Look("aim");
+	LookAt("aim");
 }
 
 TEST_P(Seen, TheBoardAndTheParty)
@@ -85,17 +86,17 @@ TEST_P(Seen, TheBoardAndTheParty)
 	Show("World");
 	Tap(WaitFor("MiniGuide/Okay")); // of companions
 	WaitSeconds(1);
-	Look("board");
+	LookAt("board");
 	Tap(*Find("Skills"));
-	Look("skills");
+	LookAt("skills");
 	Tap(WaitFor("SkillTab/SkillTab/Window/Close"));
 	WaitSeconds(1);
 	Tap(WaitFor("Status"));
-	Look("party");
+	LookAt("party");
 	for(const char *place : {"Front", "Middle", "Back"})
 		if(!Find("MemberPage"))
 			Tap(WaitFor(std::string("PartyPage/Window/Places/") + place + "/Touch"));
-	Look("member");
+	LookAt("member");
 }
 
 // With as many artifacts as lie open beside them.
@@ -107,7 +108,7 @@ TEST_P(Seen, BoardsFromTheirFirstTile)
 		월드::SetFloor(floor);
 		Show("World");
 		EXPECT_EQ(TextOf(WaitFor("Fold/Count")), "");
-		Look("floor" + std::to_string(floor));
+		LookAt("floor" + std::to_string(floor));
 	}
 }
 
@@ -117,11 +118,11 @@ TEST_P(Seen, WhatIsOffered)
 	Show("World");
 	WaitFor("Roll");
 	소모품::TryAdd소모품(ConsumableID::공격력포션, nullptr, false);
-	Look("bag");
+	LookAt("bag");
 	Tap(WaitFor("FullBag/Answers/Cancel"));
 	Global_CommandLine::ParseText("/REWARD 1");
 	WaitSeconds(3);
-	Look("reward");
+	LookAt("reward");
 }
 
 TEST_P(Seen, AShop)
@@ -130,7 +131,7 @@ TEST_P(Seen, AShop)
 	WaitFor("Roll");
 	Global_CommandLine::ParseText("/SHOP");
 	WaitSeconds(2);
-	Look("shop");
+	LookAt("shop");
 }
 
 TEST_P(Seen, WhatIsDealtAtAFight)
@@ -141,20 +142,20 @@ TEST_P(Seen, WhatIsDealtAtAFight)
 	WaitFor("ActionPanel");
 	const Ref<Data_Dialog> words = new Data_Dialog(&Hero(), "SDIALOG_THINKING");
 	UI::Call_UIEvent(UIEventID::Combat_ShowSimpleDialog, words.get());
-	Look("words");
+	LookAt("words");
 	TradeMaker::InitAndCreateTrade();
 	TradeMaker::StartPreladedTrade([](int) {});
-	Look("trade");
+	LookAt("trade");
 	Tap(WaitFor("Trade/Trade/End"));
 	WaitSeconds(1);
 	UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::필라인상점, nullptr);
-	Look("merchant");
+	LookAt("merchant");
 	Tap(WaitFor("Shop/Buttons/Leave"));
 	WaitSeconds(1);
 	Data_CombatSet &fight = *Master_Combat::CombatInstance::_combatSet;
 	fight.rewards = {"REWARDSET_0001", "GOLD_30", "SKILLPOINT_4", "EXP_1", "GOLD_20", "GOLD_10", "EXP_2"};
 	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, &fight, [] {});
-	Look("spoils");
+	LookAt("spoils");
 }
 
 TEST_P(Seen, ACamp)
@@ -164,8 +165,61 @@ TEST_P(Seen, ACamp)
 	WaitFor("Roll");
 	Global_CommandLine::ParseText("/REST");
 	WaitSeconds(4);
-	Look("camp");
+	LookAt("camp");
+}
+
+TEST_P(Seen, WhatMayChangeARun)
+{
+	Show("World");
+	WaitFor("Roll");
+	Global_CommandLine::ParseText("/EVENT 1010");
+	Object &answer = WaitFor("RandomEvent/Choices/3/Answer");
+	LookAt("event");
+	Tap(answer);
+	WaitFor("Roll");
+	Global_CommandLine::ParseText("/UPGRADE");
+	Tap(WaitFor("ClassUpgrade/Side0/Look"));
+	LookAt("class");
+	Tap(WaitFor("Become"));
+	WaitFor("Roll");
+	for(const Ref<Score> &score : 점수::scoreList())
+		score->Achieve();
+	UI::Call_UIEvent(
+	    UIEventID::Share_OpenScoreUI, [] {}, true);
+	LookAt("score");
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, Seen, testing::Values(Vec2{1280, 720}, Vec2{800, 360}),
                          [](const auto &each) { return "Wide" + std::to_string(static_cast<int>(each.param.x)); });
+
+// Those of the inn are as high on a desk, and only have more room beside them.
+TEST_F(Inn, IsMadeForThumbs)
+{
+	engine::SetScreenSize({800, 360});
+	ComeIn();
+	LookAt("lobby");
+	constexpr std::pair<const char *, const char *> pages[] = {
+	    {"Attendance", "Stamps/Close"},        {"Achievements", "AchievementList/Close"},
+	    {"Notices", "NoticeBoard/Close"},      {"Mail", "Letterbox/Close"},
+	    {"Collection", "CollectionBook/Back"}, {"Settings", "SettingsWindow/Close"}};
+	for(const auto &[page, close] : pages) {
+		Tap(WaitFor(page));
+		WaitFor(close);
+		LookAt(page);
+		Tap(WaitFor(close));
+		WaitFor("New");
+	}
+	for(const char *menu : {"Menu0", "Menu1", "Menu2"}) {
+		Tap(WaitFor(menu));
+		WaitSeconds(1);
+		LookAt(menu);
+	}
+	Tap(WaitFor("Lobby/Safe/Profile"));
+	for(const char *page : {"Page0", "Page1", "Page2", "Page3", "Page4"}) {
+		Tap(WaitFor(std::string("Profile/Pages/") + page));
+		WaitSeconds(1);
+		LookAt(std::string("profile") + page);
+	}
+	UI::Call_UIEvent(UIEventID::Title_Open서약선택UI, [](const MagnaCartaOption &) {});
+	LookAt("oaths");
+}

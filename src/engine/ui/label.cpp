@@ -157,16 +157,24 @@ const Text &Label::LaidOut() const
 		laidOutText = text;
 		const float width = breaksLines ? source.box.x : 0;
 		LayOut(laidOut, width, 1);
+		shownSize = size;
 		for(float scale = 0.95f; shrinks && scale > 0.5f; scale -= 0.05f) {
 			const Vec2 taken = laidOut.Size();
 			if(taken.x <= source.box.x + 0.1f && taken.y <= source.box.y + 0.1f && !laidOut.BreaksWords())
 				break;
 			LayOut(laidOut, width, scale);
+			shownSize = size * scale;
 		}
 	}
 	laidOut.alignX = alignX;
 	laidOut.alignY = alignY;
 	return laidOut;
+}
+
+float Label::ShownSize() const
+{
+	LaidOut();
+	return shownSize;
 }
 
 // Letters keep their colours in any light and take only the opacity over.

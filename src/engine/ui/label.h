@@ -27,6 +27,7 @@ public:
 	std::u32string Characters() const; // those that show, without the marks
 	// The text as it lies in its box, for writing marks.
 	const Text &LaidOut() const;
+	float ShownSize() const; // of its letters, after it has shrunk
 
 	float size = 20;
 	bool bold = false;
@@ -55,6 +56,7 @@ private:
 	mutable Source source{};
 	mutable std::string laidOutText;
 	mutable Text laidOut, measured;
+	mutable float shownSize = 0;
 };
 
 }

@@ -98,14 +98,7 @@ bool CatchesPointer(const Visual &visual)
 	return true;
 }
 
-std::vector<Object *> FrontsAt(const std::vector<Vec2> &screens)
-{
-	std::vector<Object *> fronts;
-	for(const std::vector<Visual *> &hits : VisualsAt(screens, CatchesPointer))
-		fronts.push_back(hits.empty() ? nullptr : &hits.front()->GetObject());
-	return fronts;
-}
-Object *FrontAt(Vec2 screen) { return FrontsAt({screen}).front(); }
+Object *FrontAt(Vec2 screen) { return Pointer::FrontsAt({screen}).front(); }
 
 // What a finger means that comes down here. It is thick: where there is nothing to tap, it feels what lies beside it.
 Object *TouchedAt(Vec2 screen)
@@ -121,7 +114,7 @@ Object *TouchedAt(Vec2 screen)
 		for(const Vec2 way : ways)
 			around.push_back(screen + way * distance * (ScreenSize().y / 45));
 	Object *felt = nullptr;
-	const std::vector<Object *> fronts = FrontsAt(around);
+	const std::vector<Object *> fronts = Pointer::FrontsAt(around);
 	for(std::size_t i = 0; i < fronts.size() && !(felt && i % std::size(ways) == 0); ++i) {
 		const Object *listener = FindAbove<PointerListener>(fronts[i]);
 		if(listener && felt && FindAbove<PointerListener>(felt) != listener)
@@ -272,6 +265,14 @@ std::vector<Graphic *> Pointer::HitsAt(Vec2 screen)
 	for(Visual *visual : all.front())
 		hits.push_back(static_cast<Graphic *>(visual));
 	return hits;
+}
+
+std::vector<Object *> Pointer::FrontsAt(const std::vector<Vec2> &screens)
+{
+	std::vector<Object *> fronts;
+	for(const std::vector<Visual *> &hits : VisualsAt(screens, CatchesPointer))
+		fronts.push_back(hits.empty() ? nullptr : &hits.front()->GetObject());
+	return fronts;
 }
 
 Object *Pointer::FeltAt(Vec2 screen) { return FindAbove<PointerListener>(TouchedAt(screen)); }

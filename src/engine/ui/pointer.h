@@ -50,6 +50,7 @@ public:
 
 	// All graphics at a point of the screen that catch the pointer, from front to back.
 	static std::vector<Graphic *> HitsAt(Vec2 screen);
+	static std::vector<Object *> FrontsAt(const std::vector<Vec2> &screens); // the front ones, or null
 	// What a finger there would press. It is as thick as it is on a phone: small things also feel it right beside them.
 	static Object *FeltAt(Vec2 screen);
 	static Object *Pressed(); // what is being held down

@@ -46,7 +46,7 @@ void ItemCard::Show(Thing thing)
 
 void ItemCard::SetGrey(bool isGrey)
 {
-	const engine::Color color = isGrey ? engine::Color{0.5f, 0.5f, 0.5f, 1} : engine::Color{1, 1, 1, 1};
+	const engine::Color color = isGrey ? engine::Color{0.62f, 0.62f, 0.62f, 1} : engine::Color{1, 1, 1, 1};
 	GetObject().Get<engine::Image>()->SetColor(color);
 	_icon->SetColor(color);
 }

@@ -1,5 +1,6 @@
 #include "ui/lobby/purchase_panel.h"
 
+#include "account/inventory.h"
 #include "core/ids/currency_type.h"
 #include "core/resource_loader.h"
 #include "core/ui_event_id.h"
@@ -18,10 +19,13 @@ Price::Price(const CatalogItem &item) : type(CurrencyType::Undefined), amount(0)
 	}
 }
 
+bool Price::CanBePaid() const { return Global_UserData::인벤토리::재화::CanSpend(type, amount, false); }
+
 void Price::Show(engine::Image &icon, engine::Label &label) const
 {
 	icon.SetPicture(Global_ResourceLoader::LoadIcon(type, true));
 	label.SetText(std::to_string(amount));
+	label.SetColor(CanBePaid() ? engine::Color{1, 1, 1, 1} : engine::Color{0.94f, 0.56f, 0.71f, 1});
 }
 
 namespace {

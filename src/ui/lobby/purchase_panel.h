@@ -22,7 +22,8 @@ struct Data_PurchasePanel {
 
 struct Price {
 	explicit Price(const CatalogItem &item);
-	void Show(engine::Image &icon, engine::Label &amount) const;
+	bool CanBePaid() const;
+	void Show(engine::Image &icon, engine::Label &amount) const; // red if it can't
 
 	CurrencyType type;
 	int amount;

@@ -268,6 +268,7 @@ public:
 			DescribeDraw();
 		Price(item).Show(*_imgCurrency, *_txtPrice);
 		_btnPurchase->SetInteractable(!인벤토리::IsItemSoldOut(item));
+		_btnPurchase->SetColor(Price(item).CanBePaid() ? engine::Color{} : engine::Color{0.5f, 0.5f, 0.5f, 1});
 		_btnPurchase->onClick.Set([item = Ref<CatalogItem>(&item), onClickPurchase] { onClickPurchase(item.get()); });
 		for(engine::Object *old : _contents)
 			old->Destroy();

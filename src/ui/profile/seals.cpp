@@ -28,7 +28,7 @@ using KeyExtension::GetText;
 
 namespace {
 
-constexpr engine::Color unlockedColor{1, 1, 1, 1}, DISABLE_COLOR{0.4f, 0.4f, 0.4f, 0.3f}, globalBanColor{1, 0, 0, 1};
+constexpr engine::Color unlockedColor{1, 1, 1, 1}, DISABLE_COLOR{0.45f, 0.45f, 0.5f, 0.8f}, globalBanColor{1, 0, 0, 1};
 
 bool IsSealed(ArtifactID id) { return Seals::IsBanned(id) || Seals::IsGlobalBanned(id); }
 engine::Color ChainColor(ArtifactID id) { return Seals::IsGlobalBanned(id) ? globalBanColor : unlockedColor; }

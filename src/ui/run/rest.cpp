@@ -182,7 +182,8 @@ void RestScreen::OnClickUse()
 		return endAllTheSame();
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
 	                 Data_YesNoPanel("", GetText("UI_RESTEND_REMAINRP"), GetText("UI_COMMON_YES"),
-	                                 GetText("UI_COMMON_NO"), endAllTheSame, nullptr, false));
+	                                 GetText("UI_COMMON_NO"), endAllTheSame, nullptr, false)
+	                     .AsWarning());
 }
 
 static std::vector<Ref<Data_Dialog>> TalkBefore(RestSkillType what)

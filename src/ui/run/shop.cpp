@@ -1,5 +1,7 @@
 // Sells artifacts, items and, among the cats, a mercenary for the gold of the run. The goods can be changed once.
 #include "run/shop.h"
+
+#include "campaign/artifacts.h"
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/shop_type.h"
@@ -28,6 +30,8 @@ using UI = Global_UIEventSystem;
 namespace {
 
 // --- one place on the shelves
+
+constexpr engine::Color ink{0.17f, 0.13f, 0.22f, 1}, rust{0.66f, 0.27f, 0.24f, 1}; // what costs too much
 
 class SubUI_SaleItem final : public ItemCard {
 public:
@@ -60,6 +64,7 @@ void SubUI_SaleItem::Refresh(const ShopItem &item)
 	const int price = item.Price();
 	const bool isReduced = price > 0 && price < item.ListPrice();
 	_txtPrice->SetText(std::to_string(price));
+	_txtPrice->SetColor(Global_CampaignData::유물::금화::CanSpend(price) ? ink : rust);
 	_txtOldPrice->SetText(isReduced ? std::to_string(item.ListPrice()) : "");
 	_txtOldPrice->GetObject().SetActive(isReduced);
 	_imgSale->SetActive(_isOnSale && isReduced);
