@@ -79,6 +79,20 @@ TEST_F(StartTest, AnAnswerCanBeTakenBack)
 	EXPECT_FALSE(Find("StartQuestion"));
 }
 
+TEST_F(StartTest, TheGuestBookSaysWhatWasAnswered)
+{
+	UI::Call_UIEvent(UIEventID::Title_Open시작선택,
+	                 {CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, CampaignBonus::None, {}, 0, {}}, {},
+	                 [](const Data_StartQuestionOption &) {});
+	Tap(WaitFor("Choice1"));
+	Tap(WaitFor("Choice3"));
+	WaitFor("Choice0");
+	EXPECT_EQ(TextOf(*Find("Line0")), KeyExtension::GetText("STARTQUESTION_0_1"));
+	EXPECT_EQ(TextOf(*Find("Line1")), KeyExtension::GetText("STARTQUESTION_1_3"));
+	Tap(WaitFor("Back"));
+	EXPECT_EQ(TextOf(*Find("Line1")), "");
+}
+
 TEST_F(StartTest, TheRunBeginsWithTheGoldInTheBag)
 {
 	const Data_CampaignOption option{

@@ -224,6 +224,7 @@ private:
 	engine::Children<SubUI_SQArtifactSelect> _artifactSelects{this, "Select"}; // three for each choice
 	engine::Child<ItemCard> _artifactImage{this, "Gift"};
 	engine::Child<engine::Label> _txtHero{this, "HeroName"};
+	engine::Children<engine::Label> _lines{this, "Line"}; // of the guest book, one for each answer
 	engine::Child<engine::Image> _imgHero{this, "Hero"};
 	engine::Child<SubUI_SQPrepare> _prepareUI{this, "Bag"};
 	int _questionIndex = 0;
@@ -261,6 +262,8 @@ void UI_StartQuestion::StartQuestion(const Data_CampaignOption &option, const On
 	_onSQEnd = onSQEnd;
 	_answers = {};
 	_questionIndex = 0;
+	for(const auto &line : _lines)
+		line->SetText("");
 	Global_Random::Init(); // there is no run yet to draw from
 	_txtHero->SetText(EnumExtension::DataSheetName(option.character));
 	_imgHero->SetPicture(Global_ResourceLoader::LoadCharacterIcon(option.character));
@@ -338,7 +341,8 @@ void UI_StartQuestion::OnClickBack()
 	if(_questionIndex > lastQuestion) // what the answers bring can be read only in the bag
 		_prepareUI->Hide();
 	if(_questionIndex > 0) {
-		--_questionIndex;
+		if(--_questionIndex < lastQuestion)
+			_lines.at(_questionIndex)->SetText("");
 		return ShowCurrentQuestion();
 	}
 	_answers = {};
@@ -350,6 +354,7 @@ void UI_StartQuestion::OnClickChoice(int choice, int value)
 {
 	HideChoices();
 	const int question = _questionIndex++;
+	_lines.at(question)->SetText(GetText(Format("STARTQUESTION_{0}_{1}", question, choice)));
 	if(question < 2 && value < 0 && !_drawn[question])
 		_drawn[question] = Global_Random::GetRandom(SeedType::랜덤바리에이션)->Next(0, variations);
 	const int variation = question == 2 ? 0 : value >= 0 ? value : *_drawn[question];
