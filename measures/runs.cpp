@@ -47,6 +47,15 @@ const Figure figures[] = {
     {"unspent_points", 스킬트리::remainSkillPoint},
     {"skills", [] { return static_cast<int>(스킬트리::PlayerSkillSet()->GetAllSkills().size()); }},
     {"artifacts", [] { return static_cast<int>(유물::artifactList().size()) - 4; }}, // without gold and the first gifts
+    {"percent_with_a_unique_one",
+     [] {
+	     const auto &unique = Global_DataSheetLoader::Instance().uniqueArtifactPool;
+	     return std::ranges::any_of(
+	                유물::artifactList(),
+	                [&](const Ref<Artifact> &each) { return std::ranges::count(unique, each->artifactID()) > 0; })
+	                ? 100
+	                : 0;
+     }},
     {"gold", 유물::금화::CurrentAmount},
     {"stamina", 캐릭터::PlayerStamina},
     {"standing", 캐릭터::성향::PlayerVp},
