@@ -217,6 +217,7 @@ void Party::ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요)
 	const int place = GetEmptySlot();
 	if(place < 0)
 		return TurnAway(target); // whoever stands nowhere must not act
+	target->ClearDispose();      // its fight may have ended while there was no room yet
 	Put(place, target);
 	Bus::CallOn최대생명력변동(target); // the party gives it more
 	if(auto *companion = dynamic_cast<Data_AllyCharacter *>(target)) {

@@ -36,6 +36,7 @@ enum class ConsumableProperty : int {
 	Unusable = 32,
 	Undiscardable = 64,
 	UnCopyable = 128,
+	OnlyHeals = 256, // and is wasted on whoever isn't hurt
 };
 template <> inline constexpr bool isFlags<ConsumableProperty> = true;
 

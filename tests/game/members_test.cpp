@@ -131,20 +131,43 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 // Its card has little more than an icon for each of them.
 TEST_F(FamilyMembers, TellTheirSkillsApart)
 {
-	for(const CharacterID id : MembersOf<CharacterID>()) {
-		const CharacterTableData *data = pack.GetTableData(id);
+	const auto areApart = [](CharacterID id, const std::vector<SkillID> &skills) {
 		std::map<std::string, SkillID> seen;
-		for(const SkillID skill : data ? data->unitskills : std::vector<SkillID>{}) {
+		for(const SkillID skill : skills) {
 			const engine::Look *look = engine::FindLook(Global_ResourceLoader::LoadIcon(skill));
 			std::string picture;
 			for(const char *gap : {"$emoji", "$mark", "$hue", "$tint"})
 				if(const std::string *value = look ? look->Fill(gap) : nullptr)
 					picture += gap + *value;
 			const auto [other, isNew] = seen.try_emplace(picture, skill);
-			EXPECT_TRUE(isNew) << NameOf(id) << " has one icon for " << NameOf(other->second) << " and "
-			                   << NameOf(skill);
+			EXPECT_TRUE(isNew || other->second == skill)
+			    << NameOf(id) << " has one icon for " << NameOf(other->second) << " and " << NameOf(skill);
 		}
+	};
+	const auto learnedBy = [](CharacterID companion) {
+		std::vector<SkillID> skills;
+		for(const auto &[first, last] : Global_SkillSetLoader::SkillsOf(companion))
+			for(int id = static_cast<int>(first); id <= static_cast<int>(last); ++id)
+				if(Members<SkillRow>::Find(static_cast<SkillID>(id)))
+					skills.push_back(static_cast<SkillID>(id));
+		return skills;
+	};
+	for(const CharacterID id : MembersOf<CharacterID>()) {
+		if(const CharacterTableData *data = pack.GetTableData(id))
+			areApart(id, data->unitskills);
+		areApart(id, learnedBy(id));
 	}
+	// Who is promoted into another line keeps what it knows.
+	for(const auto &event :
+	    ReadRows<RandomEventTableData>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
+		for(const auto &button : event.btn)
+			for(const std::string &trigger : button.triggers)
+				if(const std::vector<std::string_view> words = Split(trigger, '_'); words[0] == "UPGRADE") {
+					const auto next = static_cast<CharacterID>(ToInt(words.at(2)));
+					std::vector<SkillID> skills = learnedBy(static_cast<CharacterID>(ToInt(words.at(1))));
+					std::ranges::copy(learnedBy(next), std::back_inserter(skills));
+					areApart(next, skills);
+				}
 }
 
 // A class, a companion, a monster or a book knows it, or a rule names it besides its own row.

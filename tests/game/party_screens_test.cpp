@@ -121,18 +121,21 @@ TEST_F(PartyScreens, ACompanionShowsItsSkillsAndLeaves)
 	EXPECT_FALSE(Find("MemberPage"));
 }
 
-// Two come in the same moment, and neither is forgotten.
+// Two come in the same moment, and neither is forgotten. Until there is room, their fight is over.
 TEST_F(PartyScreens, AFullPartyIsAskedForEachNewcomer)
 {
 	Join(CharacterID::Elf_Wanderer);
 	int answered = 0;
-	for(const CharacterID id : {CharacterID::Drokan_Servant, CharacterID::Feline_Private})
+	for(const CharacterID id : {CharacterID::Drokan_Servant, CharacterID::Feline_Private}) {
+		const Ref<Data_Character> newcomer = Newcomer(id);
 		Party::TryAddNewAlly(
-		    Newcomer(id).get(), [&answered] { ++answered; }, true);
+		    newcomer.get(), [&answered] { ++answered; }, true);
+		newcomer->Dispose();
+	}
 	Tap(WaitFor("FullParty/Party/1/Touch"));
 	Tap(WaitFor("FullParty/Okay"));
 	EXPECT_EQ(answered, 1);
-	EXPECT_GE(PlaceOf(CharacterID::Drokan_Servant), 0);
+	EXPECT_TRUE(Party::HasAvailabeAlly(CharacterID::Drokan_Servant));
 	WaitSeconds(1);
 	Tap(WaitFor("FullParty/Cancel"));
 	Tap(WaitFor("YesNoPanel/Answers/Yes"));

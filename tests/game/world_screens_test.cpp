@@ -309,8 +309,11 @@ TEST_F(WorldScreens, AFoundArtifactHoldsTheSceneUntilItHasLanded)
 
 TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 {
-	Hero().ApplyWorld피해(70);
 	소모품::TryAdd소모품(ConsumableID::생명력포션, {}, false);
+	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
+	Tap(WaitFor("Cancel")); // there is nothing to heal yet
+	WaitSeconds(1);
+	Hero().ApplyWorld피해(70);
 	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	const int hurt = Hero().현재생명력;
 	EXPECT_GT(hurt, Hero().최대생명력() - 70) << "there is nobody else";

@@ -186,7 +186,6 @@ public:
 			return;
 		_skillTree = Global_ResourceLoader::LoadAllySkillTreeGrid(_gridParent).Get<SubUI_SkillTreeGrid>();
 		_skillTree->Init(who, [this] { OnSkillSelected(); });
-		_skillTree->LoadVariableSkills();
 		_skillTree->Refresh();
 	}
 

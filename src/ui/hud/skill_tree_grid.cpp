@@ -86,6 +86,16 @@ void SubUI_SkillTreeGrid::Describe(engine::Fields &fields)
 	fields("prefabSlot", _prefabSlot);
 }
 
+// More than those of its line, if it was promoted out of another one.
+static std::vector<SkillRange> SkillsOfCompanion(const Data_Character *companion)
+{
+	std::vector<SkillRange> skills;
+	if(const Data_SkillSet *set = 캐릭터::동료스킬::GetAllySkillSet(companion))
+		for(const Ref<Data_Skill> &skill : set->GetAllSkills())
+			skills.emplace_back(skill->id());
+	return skills;
+}
+
 void SubUI_SkillTreeGrid::Init(Data_Character *owner, std::function<void()> onSelected)
 {
 	_skillTreeOwner = owner;
@@ -99,8 +109,7 @@ void SubUI_SkillTreeGrid::Init(Data_Character *owner, std::function<void()> onSe
 		// A hero has a tree for each class, which bears its name.
 		const auto named =
 		    owner == 캐릭터::PlayerCharacter() ? ParseEnum<CharacterID>(GetObject().Name()) : std::nullopt;
-		for(const SkillID place :
-		    PlacesOf(owner, named ? 스킬트리::SkillsOf(*named) : Global_SkillSetLoader::SkillsOf(owner->characterID())))
+		for(const SkillID place : PlacesOf(owner, named ? 스킬트리::SkillsOf(*named) : SkillsOfCompanion(owner)))
 			AddSlot(place);
 	}
 	Arrange();
