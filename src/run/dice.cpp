@@ -102,7 +102,10 @@ RolledDice RollNumbers(const std::vector<int> &numbers)
 
 // --- what follows
 
-bool CanRollAgain() { return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled; }
+bool CanRollAgain()
+{
+	return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled && !StarsTellTheWay();
+}
 
 RolledDice RollAgain()
 {

@@ -123,6 +123,8 @@ Data_Character *TalkLines::화자추출(std::string_view code, Data_Character *p
 	if(code.size() < 4)
 		return 단일화자추출();
 	const char which = code[3];
+	if(which == 's') // the same as before, who may have left the fight by now
+		return previous;
 	switch(code[1]) {
 	case '0':
 	case '1':

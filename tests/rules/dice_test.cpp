@@ -103,6 +103,10 @@ TEST_F(DiceRolls, CanBeHadAgainForStaminaOnce)
 	EXPECT_FALSE(CanRollAgain()) << "there is nothing to roll again";
 	RollDice();
 	EXPECT_TRUE(CanRollAgain());
+	LearnToReadTheStars();
+	환경::SetCurrentTime(6);
+	RollDice();
+	EXPECT_FALSE(CanRollAgain()) << "every number is there already";
 }
 
 TEST_F(DiceRolls, ComeAgainUnlessOneIsChosen)

@@ -156,6 +156,7 @@ TEST_F(Talks, AreSpokenByWhomTheLineNames)
 	EXPECT_EQ(speaker("<h_e>", "a0"), "e0");
 	EXPECT_EQ(speaker("<h_n>"), "e1"); // whoever comes next, of any people
 	EXPECT_EQ(speaker("<h_n>", "e1"), "e0");
+	EXPECT_EQ(speaker("<x_s>", "a1"), "a1"); // also if they are leaving
 	EXPECT_EQ(speaker("<x_l>"), "e1");
 	EXPECT_EQ(speaker("<x_2>"), "e2");
 	EXPECT_EQ(speaker("<d_a>"), "");
