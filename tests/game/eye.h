@@ -10,18 +10,19 @@
 
 class Eye : Tapper {
 public:
-	// Draws the screen as it stands.
-	std::vector<std::string> Look()
+	// Draws the screen as it stands, and keeps the picture if it shall.
+	std::vector<std::string> Look(const std::string &file = "")
 	{
 		complaints.clear();
-		Draw(with);
+		Draw();
+		if(!file.empty())
+			painter.Save(file);
 		LookAtTexts();
 		for(Object *root : {&Stage::SceneRoot(), &Stage::KeptRoot()})
 			LookAtWhatCanBeTouched(*root);
 		LookAtWhatArtifactsHide();
 		return complaints;
 	}
-	void Save(const std::string &file) { with.Save(file); }
 
 private:
 	void Want(float wanted, float is, const char *what, const std::string &where)
@@ -37,6 +38,11 @@ private:
 	// The same picture is drawn without any text; where the two differ stands what can be seen of it.
 	void LookAtTexts()
 	{
+		const int width = static_cast<int>(engine::ScreenSize().x), height = static_cast<int>(engine::ScreenSize().y);
+		seen.clear();
+		for(int y = 0; y < height; ++y)
+			for(int x = 0; x < width; ++x)
+				seen.push_back(painter.PixelAt(x, y));
 		std::vector<engine::Label *> labels;
 		for(Object *root : {&Stage::SceneRoot(), &Stage::KeptRoot()})
 			for(engine::Label *label : root->GetAllBelow<engine::Label>())
@@ -45,27 +51,27 @@ private:
 		std::vector<int> shown;
 		for(engine::Label *label : labels)
 			shown.push_back(std::exchange(label->shownCharacters, 0));
-		Draw(without);
+		Draw();
 		for(std::size_t i = 0; i < labels.size(); ++i)
 			labels[i]->shownCharacters = shown[i];
 
-		const std::vector<const Object *> over = ScreensOver(labels);
+		const std::vector<Object *> fronts = FrontsAt(labels);
 		for(std::size_t i = 0; i < labels.size(); ++i) {
 			const engine::Label *label = labels[i];
 			const Object &object = label->GetObject();
-			if(over[i] || IsFadingOut(object))
+			if(IsCovered(object, fronts[i]) || IsFadingOut(object))
 				continue;
 			const std::string where = PathOf(object) + " | " + label->GetText();
 			const bool isDull = label->shade.r < 1; // can't be used just now
 			Want(isDull ? 2.8f : 4.5f, ContrastOf(*label), "contrast", where);
 			// Where much stands side by side, as in a large hand, letters may shrink a little.
-			const float height = engine::ScreenSize().y, scale = PixelsOf(object).size.y / object.Area().size.y;
-			Want(height / 45, label->size * scale, "letters", where);
-			Want(height / 58, label->ShownSize() * scale, "shrunk letters", where);
+			const float scale = PixelsOf(object).size.y / object.Area().size.y;
+			Want(engine::ScreenSize().y / 45, label->size * scale, "letters", where);
+			Want(engine::ScreenSize().y / 58, label->ShownSize() * scale, "shrunk letters", where);
 		}
 	}
 	// At its clearest point; as good as any if nothing can be seen of it.
-	float ContrastOf(const engine::Label &label) const
+	float ContrastOf(const engine::Label &label)
 	{
 		engine::Box box = PixelsOf(label.GetObject());
 		const Vec2 inside = label.GetObject().Area().size, screen = engine::ScreenSize();
@@ -74,7 +80,8 @@ private:
 		float clearest = 0, contrast = 21;
 		for(int y = std::max(0, static_cast<int>(box.min.y)); y < std::min(screen.y, box.Max().y); ++y)
 			for(int x = std::max(0, static_cast<int>(box.min.x)); x < std::min(screen.x, box.Max().x); ++x) {
-				const engine::Color text = with.PixelAt(x, y), behind = without.PixelAt(x, y),
+				const engine::Color text = seen[static_cast<std::size_t>(y * static_cast<int>(screen.x) + x)],
+				                    behind = painter.PixelAt(x, y),
 				                    ground = label.outline > 0 ? label.outlineColor : behind;
 				if(Difference(text, behind) > 0.02f && Difference(text, ground) > clearest) {
 					clearest = Difference(text, ground);
@@ -100,24 +107,33 @@ private:
 		return std::max(one, other) / std::min(one, other);
 	}
 
-	// What lies over each of them, or null.
-	template <class Component> static std::vector<const Object *> ScreensOver(const std::vector<Component *> &all)
+	template <class Component> static std::vector<Object *> FrontsAt(const std::vector<Component *> &all)
 	{
-		const auto screenOf = [](const Object *each) {
-			while(each->Parent() && each->Parent()->Name() != "Screens")
-				each = each->Parent();
-			return each;
-		};
 		std::vector<Vec2> places;
 		for(const Component *each : all)
 			places.push_back(player::PlaceOf(each->GetObject()));
-		const std::vector<Object *> fronts = engine::Pointer::FrontsAt(places);
-		std::vector<const Object *> screens;
-		for(std::size_t i = 0; i < all.size(); ++i) {
-			const Object *over = fronts[i] ? screenOf(fronts[i]) : nullptr;
-			screens.push_back(over == screenOf(&all[i]->GetObject()) ? nullptr : over);
-		}
-		return screens;
+		return engine::Pointer::FrontsAt(places);
+	}
+	static const Object *ScreenOf(const Object *object)
+	{
+		while(object->Parent() && object->Parent()->Name() != "Screens")
+			object = object->Parent();
+		return object;
+	}
+	// By another screen, or by what is drawn later on the same one.
+	static bool IsCovered(const Object &object, const Object *front)
+	{
+		if(!front || ScreenOf(front) != ScreenOf(&object))
+			return front;
+		if(front->Get<engine::TouchArea>())
+			return false; // which can't be seen
+		const auto wayTo = [](const Object *each) {
+			std::vector<int> way;
+			for(; each->Parent(); each = each->Parent())
+				way.insert(way.begin(), each->SiblingIndex());
+			return way;
+		};
+		return wayTo(&object) < wayTo(front);
 	}
 	// They lie over most screens, and have to leave room for what is there.
 	void LookAtWhatArtifactsHide()
@@ -128,9 +144,10 @@ private:
 		auto &bar = *fold->Parent()->Get<engine::Graphic>();
 		bar.catchesPointer = true; // to be found also between them
 		const std::vector<engine::Graphic *> graphics = Stage::SceneRoot().GetAllBelow<engine::Graphic>();
-		const std::vector<const Object *> over = ScreensOver(graphics);
+		const std::vector<Object *> fronts = FrontsAt(graphics);
 		for(std::size_t i = 0; i < graphics.size(); ++i)
-			if(over[i] && over[i]->Name() == "Artifacts")
+			if(const Object *screen = fronts[i] ? ScreenOf(fronts[i]) : nullptr;
+			   screen && screen->Name() == "Artifacts" && screen != ScreenOf(&graphics[i]->GetObject()))
 				complaints.push_back("behind the artifacts: " + PathOf(graphics[i]->GetObject()));
 		bar.catchesPointer = false;
 	}
@@ -168,7 +185,7 @@ private:
 			return;
 		if(const Vec2 size = PixelsOf(object).size; size.x * size.y > screen.x * screen.y / 4)
 			return; // all around a window
-		const float thumb = screen.y / (object.Get<engine::Control>() ? 13.f : 18.f);
+		const float thumb = screen.y / (object.Get<engine::Control>() ? 12.f : 18.f);
 		for(const Vec2 way : {Vec2{1, 0}, Vec2{0, 1}}) {
 			const auto isFelt = [&](float far) { return engine::Pointer::FeltAt(place + way * far) == &object; };
 			if(isFelt(thumb / 2) && isFelt(-thumb / 2))
@@ -183,7 +200,7 @@ private:
 
 	// --- pictures
 
-	static void Draw(engine::Painter &painter)
+	void Draw()
 	{
 		const Vec2 size = engine::ScreenSize();
 		painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
@@ -196,11 +213,7 @@ private:
 		           b = engine::WorldToScreen(object.World() * area.Max());
 		return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::abs(a.x - b.x), std::abs(a.y - b.y)}};
 	}
-	static engine::Painter &Own(int which) // opened once: they read all that can be drawn
-	{
-		static engine::Painter painters[2];
-		return painters[which];
-	}
-	engine::Painter &with = Own(0), &without = Own(1);
+	engine::Painter painter;
+	std::vector<engine::Color> seen; // with all texts, row by row
 	std::vector<std::string> complaints;
 };

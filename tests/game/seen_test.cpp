@@ -1,6 +1,6 @@
-// Looks at the screens of a run as they are drawn, on a desk and on a phone, with 45 artifacts in the bar: what is
-// written can be read, what can be tapped is large enough for a finger, and the bar hides nothing. SHOTS=folder keeps
-// the pictures.
+// Looks at the screens of the game as they are drawn on two phones, one of them as wide as a desk is for its height,
+// and at a run with 45 artifacts in the bar: what is written can be read, what can be tapped is large enough for a
+// thumb, and the bar hides nothing. SHOTS=folder keeps the pictures.
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
@@ -28,11 +28,11 @@ void LookAt(const std::string &moment)
 {
 	static Eye eye;
 	WaitSeconds(1);
-	for(const std::string &complaint : eye.Look())
+	const char *folder = std::getenv("SHOTS");
+	const std::string width = std::to_string(static_cast<int>(engine::ScreenSize().x)),
+	                  file = folder ? std::string(folder) + "/" + moment + "_" + width + ".png" : "";
+	for(const std::string &complaint : eye.Look(file))
 		ADD_FAILURE() << moment << ": " << complaint;
-	if(const char *folder = std::getenv("SHOTS"))
-		eye.Save(std::string(folder) + "/" + moment + "_" + std::to_string(static_cast<int>(engine::ScreenSize().x)) +
-		         ".png");
 }
 
 struct Seen : Screens, testing::WithParamInterface<Vec2> {
@@ -189,10 +189,10 @@ TEST_P(Seen, WhatMayChangeARun)
 	LookAt("score");
 }
 
-INSTANTIATE_TEST_SUITE_P(Sizes, Seen, testing::Values(Vec2{1280, 720}, Vec2{800, 360}),
+INSTANTIATE_TEST_SUITE_P(Sizes, Seen, testing::Values(Vec2{640, 360}, Vec2{800, 360}),
                          [](const auto &each) { return "Wide" + std::to_string(static_cast<int>(each.param.x)); });
 
-// Those of the inn are as high on a desk, and only have more room beside them.
+// The screens of the inn and of those who set out.
 TEST_F(Inn, IsMadeForThumbs)
 {
 	engine::SetScreenSize({800, 360});
@@ -220,6 +220,25 @@ TEST_F(Inn, IsMadeForThumbs)
 		WaitSeconds(1);
 		LookAt(std::string("profile") + page);
 	}
+	Tap(WaitFor("Profile/Back"));
+	Tap(WaitFor("Menu3"));
+	Tap(WaitFor("New"));
+	WaitFor("Campaign/Start");
+	LookAt("campaign");
 	UI::Call_UIEvent(UIEventID::Title_Open서약선택UI, [](const MagnaCartaOption &) {});
 	LookAt("oaths");
+	Tap(WaitFor("Oaths/Close"));
+	Tap(WaitFor("Campaign/Start"));
+	for(int question = 0; question < 3; ++question) {
+		WaitFor("StartQuestion/Choices/Choice0");
+		LookAt("question" + std::to_string(question));
+		Tap(WaitFor("StartQuestion/Choices/Choice0"));
+		WaitSeconds(1);
+	}
+	Tap(WaitFor("StartQuestion/Prepare"));
+	WaitFor("Bag/StartArtifact");
+	LookAt("luggage");
+	Tap(WaitFor("Bag/StartArtifact"));
+	Tap(WaitFor("OnlyOwned"));
+	LookAt("gifts");
 }
