@@ -37,6 +37,13 @@ struct Regular : CampaignAccount {
 	Data_Unlock CurrentUnlockData() const override { return {.hp = 20, .gold = 100, .sp = 15}; }
 };
 
+// WITH=oaths lets each run take one of them, or none, and WITH=relics begins it with one: what is each worth by itself?
+enum class Extra { None, Oath, Relic };
+const Extra extra = [] {
+	const char *with = std::getenv("WITH");
+	return !with ? Extra::None : std::string_view(with) == "oaths" ? Extra::Oath : Extra::Relic;
+}();
+
 // What the party has at some time. What is left in the end was of no use.
 struct Figure {
 	const char *name;
@@ -89,7 +96,23 @@ struct Chronicler : SensiblePlayer {
 		who.clear();
 		fought.clear();
 		lastStage.clear();
+		oaths.clear();
+		if(extra == Extra::Oath)
+			if(const auto oath = Turn(Global_DataSheetLoader::Instance().GetPossibleMagnaCartaIDs(), number / 9))
+				oaths = {*oath};
 		BeginAnew(hero, level, static_cast<unsigned>(number));
+		std::string taken = oaths.empty() ? "none" : std::string(NameOf(oaths.front()));
+		if(extra == Extra::Relic) {
+			std::vector<ArtifactID> relics;
+			for(const auto &pool : {유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
+			                        유물::uniqueArtifactPool()})
+				std::ranges::copy(pool, std::back_inserter(relics));
+			std::ranges::sort(relics);
+			if(const auto relic = Turn(relics, number / 9); relic && !유물::Knows유물(*relic)) {
+				taken = NameOf(*relic);
+				유물::AddNew유물(*relic, false, false);
+			}
+		}
 		int steps = 0;
 		while(IsClimbing() && ++steps < 40000)
 			Step();
@@ -99,7 +122,13 @@ struct Chronicler : SensiblePlayer {
 		        : isWon      ? "won"
 		                     : "lost") +
 		       ' ' + lastFight + ' ' + std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) +
-		       who + fought;
+		       who + " took:" + taken + fought;
+	}
+	// Everything in turn, and then nothing.
+	template <class ID> static std::optional<ID> Turn(const std::vector<ID> &all, int number)
+	{
+		const std::size_t turn = static_cast<std::size_t>(number) % (all.size() + 1);
+		return turn < all.size() ? std::optional(all[turn]) : std::nullopt;
 	}
 
 	void ThrowDice() override
@@ -401,6 +430,7 @@ BENCHMARK_CAPTURE(Costs, kinds, [](const Run::Fight &fight) { return fight.set.s
     ->Iterations(1);
 BENCHMARK_CAPTURE(Tell, longFights, With<'l'>, 1)->Name("runs_with_fights_of_60_rounds")->Iterations(1);
 BENCHMARK(Pages)->Name("runs_by_event")->Iterations(1);
+BENCHMARK_CAPTURE(Tell, extras, With<'t'>, 1)->Name("runs_by_extra")->Iterations(1);
 BENCHMARK(Stages)->Name("runs_by_stage")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, classes, With<'c'>, 1)->Name("runs_by_class")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, companions, With<'w'>, 5)->Name("runs_by_companion")->Iterations(1);

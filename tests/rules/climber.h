@@ -89,7 +89,7 @@ public:
 	           const Data_StartQuestionOption &answers = {})
 	{
 		scores = 0;
-		RunSteps::BeginCampaign({CampaignMode::시련의탑, level, hero, CampaignBonus::None, {}, 0, {}}, answers, 0);
+		RunSteps::BeginCampaign({CampaignMode::시련의탑, level, hero, CampaignBonus::None, oaths, 0, {}}, answers, 0);
 	}
 
 	// The program ends without a word, and starts again.
@@ -144,6 +144,7 @@ public:
 	int answers = 0; // in events of this tile or fight, some of which lead back to where they began
 	bool isWon = false;
 	bool isInvincible = true; // wins every fight, is never tired, and doesn't die on the way
+	std::vector<MagnaCartaID> oaths; // that a run begins with
 
 protected:
 	// As a person would, one thing after the other.
