@@ -213,6 +213,12 @@ TEST_F(Inn, IsMadeForThumbs)
 		Tap(WaitFor(menu));
 		WaitSeconds(1);
 		LookAt(menu);
+		if(menu == std::string("Menu1")) {
+			Tap(WaitFor("Goods"));
+			WaitFor("GoodsInfo/Close");
+			LookAt("goods"); // too dear
+			Tap(WaitFor("GoodsInfo/Close"));
+		}
 	}
 	Tap(WaitFor("Lobby/Safe/Profile"));
 	for(const char *page : {"Page0", "Page1", "Page2", "Page3", "Page4"}) {

@@ -2,6 +2,8 @@
 
 #include "engine/template.h"
 
+#include <utility>
+
 namespace engine {
 
 void Control::Describe(Fields &fields) { fields("interactable", interactable); }
@@ -14,13 +16,19 @@ void Control::SetInteractable(bool on)
 	Shade();
 }
 
+void Control::SetRefusing(bool on)
+{
+	refusing = on;
+	Shade();
+}
+
 bool Control::IsUsable() const { return interactable && IsActive() && engine::IsUsable(GetObject()); }
 
 void Control::Shade()
 {
-	if(interactable && !dull)
+	const bool was = std::exchange(dull, !interactable || refusing);
+	if(!was && !dull)
 		return;
-	dull = !interactable;
 	for(Graphic *graphic : GetObject().GetAllBelow<Graphic>(true))
 		graphic->shade = dull ? Color{0.55f, 0.55f, 0.6f, 1} : Color{};
 }

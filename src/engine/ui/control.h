@@ -13,12 +13,14 @@ public:
 	// Whether it can be worked at all; one that can't looks dull.
 	bool IsInteractable() const { return interactable; }
 	void SetInteractable(bool on);
+	// Looks as dull, and is worked all the same: whoever tries is told why it's of no use now.
+	void SetRefusing(bool on);
 	// Also asks the opacity groups above.
 	bool IsUsable() const;
 
 private:
 	void Shade();
-	bool interactable = true, dull = false;
+	bool interactable = true, refusing = false, dull = false;
 };
 
 }

@@ -25,7 +25,6 @@ void Price::Show(engine::Image &icon, engine::Label &label) const
 {
 	icon.SetPicture(Global_ResourceLoader::LoadIcon(type, true));
 	label.SetText(std::to_string(amount));
-	label.SetColor(CanBePaid() ? engine::Color{1, 1, 1, 1} : engine::Color{0.94f, 0.56f, 0.71f, 1});
 }
 
 namespace {

@@ -23,7 +23,7 @@ struct Data_PurchasePanel {
 struct Price {
 	explicit Price(const CatalogItem &item);
 	bool CanBePaid() const;
-	void Show(engine::Image &icon, engine::Label &amount) const; // red if it can't
+	void Show(engine::Image &icon, engine::Label &amount) const;
 
 	CurrencyType type;
 	int amount;

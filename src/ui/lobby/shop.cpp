@@ -62,7 +62,9 @@ public:
 		_imgContent->SetPicture(Global_ResourceLoader::LoadIcon_Shop(item.id));
 		_imgEvent->SetActive(IsOfEvent(item));
 		_imgNew->SetActive(IsNew(item));
-		Price(item).Show(*_imgCurrency, *_txtPrice);
+		const Price price(item);
+		price.Show(*_imgCurrency, *_txtPrice);
+		_txtPrice->SetColor(price.CanBePaid() ? engine::Color{1, 1, 1, 1} : engine::Color{0.94f, 0.56f, 0.71f, 1});
 		_onSoldOutObject->SetActive(isSoldOut);
 		auto *button = GetObject().Get<engine::Button>();
 		button->SetInteractable(!isSoldOut || item.id != sealingCard);
@@ -268,7 +270,7 @@ public:
 			DescribeDraw();
 		Price(item).Show(*_imgCurrency, *_txtPrice);
 		_btnPurchase->SetInteractable(!인벤토리::IsItemSoldOut(item));
-		_btnPurchase->SetColor(Price(item).CanBePaid() ? engine::Color{} : engine::Color{0.5f, 0.5f, 0.5f, 1});
+		_btnPurchase->SetRefusing(!Price(item).CanBePaid());
 		_btnPurchase->onClick.Set([item = Ref<CatalogItem>(&item), onClickPurchase] { onClickPurchase(item.get()); });
 		for(engine::Object *old : _contents)
 			old->Destroy();

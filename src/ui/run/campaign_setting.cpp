@@ -323,7 +323,7 @@ void UI_CampaignSetting::RefreshMasterKey()
 	_mkOnObject->SetActive(_useMasterKey);
 	_mkOffObject->SetActive(!_useMasterKey);
 	_txtKeys->SetText(Format(GetText("UI_CAMPAIGN_KEYCOUNT"), keys));
-	_btnMasterKeyToggle->SetColor(keys < 1 ? engine::Color{0.5f, 0.5f, 0.5f, 1} : engine::Color{1, 1, 1, 1});
+	_btnMasterKeyToggle->SetRefusing(keys < 1);
 }
 
 void UI_CampaignSetting::OnClickMasterKey()

@@ -81,8 +81,10 @@ void UI_Setting::OnStart()
 	const auto raise = [](engine::Button &button, const UIEvent<> &event) {
 		button.onClick.Set([&event] { UI::Call_UIEvent(event); });
 	};
-	raise(*_btnLanguage, UIEventID::Global_ShowMsg_NotImplemented);
-	raise(*_btnCredit, UIEventID::Global_ShowMsg_NotImplemented);
+	for(engine::Button *later : {_btnLanguage.Get(), _btnCredit.Get()}) {
+		raise(*later, UIEventID::Global_ShowMsg_NotImplemented);
+		later->SetRefusing(true);
+	}
 	raise(*_btnHelp, UIEventID::Share_OpenHelpUI);
 	raise(*_btnCoupon, UIEventID::Share_Open쿠폰UI);
 	raise(*_btnUploadError, UIEventID::Share_OpenUploadErorrUI);
