@@ -187,7 +187,7 @@ private:
 			} else if(!isChosen && CanTap("Heroes/" + hero)) {
 				TapThing("Heroes/" + hero);
 				isChosen = true;
-			} else if(!Screens::IsCovered()) {
+			} else if(!Screens::IsCovered() && !TapAny(ReachableBelow("Guide/Dark"))) {
 				TapFirst({"Terms/Confirm", "Loading/Start", "Doors/Guest", "CutScene/Skip", "CutScene/Next",
 				          "Guide/Anywhere", "YesNoPanel/Answers/Yes", "NoticePanel/Okay", "Bag/Ready",
 				          "StartQuestion/Prepare", "Choices/Choice1", "StartQuestion/Skip", "Campaign/Start",
