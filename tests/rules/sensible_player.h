@@ -181,6 +181,7 @@ protected:
 		if(WantsToCamp())
 			return Master_World::Camp();
 		HealIfHurt();
+		ways.LookAround();
 		Climber::ThrowDice();
 	}
 
@@ -211,7 +212,6 @@ protected:
 	bool ThrowsAgain(const RolledDice &dice) override
 	{
 		using namespace Global_CampaignData;
-		ways.LookAround();
 		float thrown = -1000, any = -1000;
 		const auto consider = [this](const Data_Path &way, float &best) {
 			for(const Data_Path *end : EndsOf(way))
