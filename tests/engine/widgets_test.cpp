@@ -106,6 +106,12 @@ TEST_F(WidgetsTest, AFingerFeelsWhatLiesBesideIt)
 	EXPECT_NE(tap({640 - 22, 360}).find("click"), std::string::npos);
 	EXPECT_NE(tap({640, 360 + 22}).find("click"), std::string::npos);
 	EXPECT_EQ(tap({640 - 40, 360}).find("click"), std::string::npos);
+	Object &ground = Box({0, 0}, {1280, 720}); // that closes a window, say
+	ground.SetAsFirst();
+	ground.Add<TouchArea>();
+	ground.Add<PressIcon>();
+	EXPECT_NE(tap({640 - 22, 360}).find("click"), std::string::npos);
+	ground.Destroy();
 	other.Add<PressIcon>();
 	EXPECT_EQ(tap({640 + 22, 360}).find("click"), std::string::npos);
 

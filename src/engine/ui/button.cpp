@@ -1,6 +1,5 @@
 #include "engine/ui/button.h"
 
-#include "engine/camera.h"
 #include "engine/template.h"
 #include "engine/tween.h"
 
@@ -33,13 +32,9 @@ void Button::OnDisable()
 	SetDepth(0);
 }
 
-// What lies behind a window and all around it has no edge that could show how it is pushed in.
 void Button::OnPress(const PointerEvent &)
 {
-	const Object &object = GetObject();
-	const Vec2 seen =
-	    WorldToScreen(object.World() * object.Area().Max()) - WorldToScreen(object.World() * object.Area().min);
-	if(IsUsable() && seen.x < ScreenSize().x * 0.98f)
+	if(IsUsable() && !FillsScreen(GetObject())) // whose edges would come in
 		PushTo(1, 0.05f);
 }
 

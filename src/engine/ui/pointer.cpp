@@ -100,11 +100,13 @@ bool CatchesPointer(const Visual &visual)
 
 Object *FrontAt(Vec2 screen) { return Pointer::FrontsAt({screen}).front(); }
 
-// What a finger means that comes down here. It is thick: where there is nothing to tap, it feels what lies beside it.
+// What a finger means that comes down here. It is thick: where there is nothing to tap, or only what lies behind
+// everything else, it feels what is beside it.
 Object *TouchedAt(Vec2 screen)
 {
 	Object *front = FrontAt(screen);
-	if(FindAbove<PointerListener>(front))
+	const Object *ground = FindAbove<PointerListener>(front);
+	if(ground && !FillsScreen(*ground))
 		return front;
 	constexpr Vec2 ways[] = {{0, 1},       {0, -1},       {1, 0},        {-1, 0},
 	                         {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
@@ -117,6 +119,8 @@ Object *TouchedAt(Vec2 screen)
 	const std::vector<Object *> fronts = Pointer::FrontsAt(around);
 	for(std::size_t i = 0; i < fronts.size() && !(felt && i % std::size(ways) == 0); ++i) {
 		const Object *listener = FindAbove<PointerListener>(fronts[i]);
+		if(listener == ground)
+			continue;
 		if(listener && felt && FindAbove<PointerListener>(felt) != listener)
 			return front; // right between two of them: nobody knows which is meant
 		if(listener)
@@ -297,6 +301,13 @@ void Pointer::HasNewMeaning(const Object &object)
 			state.changedTime = Time::RealNow();
 			return;
 		}
+}
+
+bool FillsScreen(const Object &object)
+{
+	const Box area = object.Area();
+	const Vec2 size = WorldToScreen(object.World() * area.Max()) - WorldToScreen(object.World() * area.min);
+	return size.x > ScreenSize().x * 0.98f && size.y > ScreenSize().y * 0.8f;
 }
 
 bool IsUsable(const Object &object)

@@ -66,6 +66,9 @@ public:
 	static void Clear(); // lets go of everything, for the end of the program and between tests
 };
 
+// Something to tap that lies behind a window and all around it.
+bool FillsScreen(const Object &object);
+
 // Whether no opacity group from here upward has taken the use of its widgets away.
 bool IsUsable(const Object &object);
 

@@ -117,7 +117,7 @@ engine::Color RarityMethod::ToColor(Rarity rarity)
 	case Rarity::Uncommon:
 		return {0.05f, 0.9f, 0, 1};
 	case Rarity::Rare:
-		return {0.7f, 0.31f, 0.98f, 1};
+		return {0.78f, 0.5f, 1, 1};
 	case Rarity::Unique:
 		return {1, 0.88f, 0, 1};
 	default:
