@@ -3,6 +3,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/companion_lines.h"
 #include "campaign/consumables.h"
+#include "campaign/world.h"
 #include "core/failures.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
@@ -49,12 +50,17 @@ template <class ID> static const std::vector<ID> &Choose(Rarity rarity, const st
 
 // --- artifacts and items
 
+// It fills up on new floors, the last time on the sixth.
+static bool ComesTooLate(ArtifactID id) { return id == ArtifactID::약초바구니 && 월드::CurrentFloor() >= 6; }
+
 // From a copy without those: the order of the run's own pool stays, and with it what a loaded run draws.
 ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<ArtifactID> &exceptKeys)
 {
 	auto pool = Choose(rarity, 유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
 	                   유물::uniqueArtifactPool());
-	std::erase_if(pool, [&](ArtifactID id) { return 유물::Knows유물(id) || std::ranges::count(exceptKeys, id); });
+	std::erase_if(pool, [&](ArtifactID id) {
+		return 유물::Knows유물(id) || ComesTooLate(id) || std::ranges::count(exceptKeys, id);
+	});
 	if(!pool.empty())
 		return Draw(SeedType::랜덤아티팩트, pool);
 	switch(rarity) {

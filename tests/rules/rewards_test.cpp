@@ -5,6 +5,7 @@
 #include "campaign/consumables.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
+#include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/failures.h"
@@ -254,6 +255,15 @@ TEST_F(Rewards, AnArtifactMayBePromised)
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::지식백과));
 	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택), 0);
 	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Rare), ArtifactID::금괴_대);
+}
+
+TEST_F(Rewards, ABasketForNewFloorsIsNotOfferedAboveThem)
+{
+	OfferArtifacts(",4010,,");
+	월드::SetFloor(5);
+	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Uncommon), ArtifactID::약초바구니);
+	월드::SetFloor(6);
+	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Uncommon), ArtifactID::금괴_중);
 }
 
 // --- of a fight
