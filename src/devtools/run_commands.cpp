@@ -261,8 +261,12 @@ static bool Handle_Upgrade(const Tokens &tokens)
 		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 		return true;
 	}
-	const CharacterID heroClass = Hero(tokens.As<CharacterID>(1)), before = ClassBefore(heroClass);
-	if(캐릭터::PlayerCharacter()->characterID() != before)
+	const CharacterID heroClass = Hero(tokens.As<CharacterID>(1)), before = ClassBefore(heroClass),
+	                  now = 캐릭터::PlayerCharacter()->characterID();
+	const bool isSameHero = static_cast<int>(now) / 10 == static_cast<int>(heroClass) / 10;
+	if(isSameHero && now != before && now != ClassBefore(before))
+		throw TarselException("지금 직업에서 이어지지 않는 직업 : " + tokens.Word(1));
+	if(now != before)
 		캐릭터::UpgradePlayerClass(before);
 	캐릭터::UpgradePlayerClass(heroClass);
 	if(tokens.Count() == 3 && tokens.Word(2) == "FULL")

@@ -164,6 +164,41 @@ TEST_F(FightScreens, ManyEffectsAreAllWithinReach)
 	}
 }
 
+// Side by side, 120 and 120 are no 120120.
+TEST_F(FightScreens, LongAmountsStandApart)
+{
+	Begin(101);
+	auto &effects = *Enemy(0).hud->GetObject().Find("Effects")->Get<SubUI_EffectList>();
+	for(const EffectID id : {EffectID::공격력, EffectID::방어력, EffectID::활력, EffectID::면역})
+		effects.SetEffect(&Enemy(0), id, 120, true);
+	WaitSeconds(0.5f); // they come with a bounce
+	const Object *before = nullptr;
+	for(const engine::Label *amount : effects.GetObject().GetAllBelow<engine::Label>()) {
+		const Object &object = amount->GetObject();
+		if(!object.IsActive() || object.Name() != "Value")
+			continue;
+		if(before && std::abs(before->Position().y - object.Position().y) < 0.01f) {
+			const float perUnit = (object.World() * Vec2{1, 0} - object.World() * Vec2{}).x;
+			EXPECT_GT((object.Position() - before->Position()).x / perUnit, amount->PreferredSize(0).x + 5);
+		}
+		before = &object;
+	}
+	EXPECT_TRUE(before);
+}
+
+TEST_F(FightScreens, AHundredArtifactsCanBeFoldedAgain)
+{
+	for(std::size_t relic = 10; relic < 110; ++relic)
+		Global_CampaignData::유물::AddNew유물(MembersOf<ArtifactID>()[relic], false, false);
+	Begin(101);
+	for(const bool isFolded : {true, false, true}) {
+		EXPECT_EQ(!TextOf(WaitFor("Fold/Count")).empty(), isFolded);
+		EXPECT_TRUE(IsInThePicture(*Find("Fold")));
+		Tap(*Find("Fold"));
+		WaitSeconds(0.1f);
+	}
+}
+
 // Above the fight. Once somebody is spared, it stands below the others.
 TEST_F(FightScreens, WhatLiesOnEverybodyIsShownOnce)
 {

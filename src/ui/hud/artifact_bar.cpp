@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 
 using 유물 = Global_CampaignData::유물;
@@ -208,12 +209,14 @@ public:
 	{
 		fields("columns", columns);
 		fields("rows", rows);
+		fields("endsInTheMiddle", endsInTheMiddle);
 	}
 	void OnEnable() override { all.push_back(this); }
 	void OnDisable() override { std::erase(all, this); }
 	static const RoomForArtifacts &Now() { return *all.back(); } // the bar itself has one
 
 	int columns = 0, rows = 0;
+	bool endsInTheMiddle = false; // what follows moves away on wider screens, and leaves room for more columns
 
 private:
 	static inline std::vector<const RoomForArtifacts *> all;
@@ -249,6 +252,8 @@ private:
 	SubUI_Artifact &Make(Artifact *artifact, Object &parent);
 	void AddNewArtifact(Artifact *artifact);
 	int Count() const;
+	int ColumnsIn(float width) const;
+	int Columns() const;
 	void ShowFolded(bool fold);
 
 	Child<engine::Grid> _grid{this, "Artifacts"};
@@ -283,12 +288,23 @@ int UI_Artifacts::Count() const
 	}));
 }
 
-void UI_Artifacts::LateUpdate()
+int UI_Artifacts::ColumnsIn(float width) const
+{
+	return static_cast<int>(std::floor(width / (_grid->cell.x + _grid->spacing.x)));
+}
+
+int UI_Artifacts::Columns() const
 {
 	const RoomForArtifacts &room = RoomForArtifacts::Now();
-	const std::array now{room.columns, room.rows, Count()};
+	const float wider = _grid->GetObject().Parent()->Area().size.x - 1280;
+	return room.columns + (room.endsInTheMiddle ? ColumnsIn(wider / 2) : 0);
+}
+
+void UI_Artifacts::LateUpdate()
+{
+	const std::array now{Columns(), RoomForArtifacts::Now().rows, Count()};
 	if(now != std::exchange(_fitted, now))
-		ShowFolded(_isFold || Count() >= room.columns * room.rows); // with the button
+		ShowFolded(_isFold || now[2] >= now[0] * now[1]); // with the button
 }
 
 SubUI_Artifact *UI_Artifacts::Find(ArtifactID id) const
@@ -355,12 +371,13 @@ void UI_Artifacts::ShowFolded(bool fold)
 		shown += widget->GetObject().IsActiveSelf();
 	}
 	// A few take the room of many, and are easier to hold. Those who want to see more than there is room for still have
-	// all rows, with the button, on the screen.
+	// all of them, with the button, on the screen.
 	constexpr float large = 1.4f;
-	const RoomForArtifacts &room = RoomForArtifacts::Now();
-	const int columns = static_cast<int>(room.columns / large), rows = static_cast<int>(room.rows / large);
+	const int roomColumns = Columns(), roomRows = RoomForArtifacts::Now().rows;
+	const int columns = static_cast<int>(roomColumns / large), rows = static_cast<int>(roomRows / large);
 	const bool areFew = shown <= columns * rows;
-	_grid->columns = areFew ? columns : std::max(room.columns, (shown + room.rows - 1) / room.rows);
+	const int widest = ColumnsIn(_grid->GetObject().Parent()->Area().size.x) - 1; // with its edges
+	_grid->columns = areFew ? columns : std::clamp((shown + roomRows - 1) / roomRows, roomColumns, widest);
 	_grid->GetObject().SetScale(areFew ? large : 1);
 	_btnFold->GetObject().SetActive(foldable > 0);
 	_imgFold->GetObject().SetActive(!fold);

@@ -56,6 +56,11 @@ void Graphic_EffectIcon::SetValue(int value)
 
 void Graphic_EffectIcon::HideValue() { _txtValue->GetObject().SetActive(false); }
 
+bool Graphic_EffectIcon::IsWide() const
+{
+	return _txtValue->GetObject().IsActiveSelf() && _txtValue->GetText().size() > 2;
+}
+
 // What is soon over and what other rules ask for decides the next move; of the rest, much says more than little.
 int Graphic_EffectIcon::Weight() const
 {
@@ -128,12 +133,13 @@ SubUI_EffectList::Icon SubUI_EffectList::Make(EffectID id)
 	return icon.Get<Graphic_EffectIcon>();
 }
 
-// A few icons stand large in one row.
+// A few icons stand large in one row. Long amounts stand apart, or two of them would read as one.
 void SubUI_EffectList::MakeRoom()
 {
 	const int count = static_cast<int>(_effectIcons.size());
 	const bool isOneRow = count <= 3;
-	const float largest = isOneRow ? 38.f : 30.f;
+	const bool isWide = std::ranges::any_of(_effectIcons, [](const auto &each) { return each.second->IsWide(); });
+	const float height = isOneRow ? 38.f : 30.f, largest = isWide ? 44.f : height;
 	engine::Object &grid = _iconGrid->GetObject();
 	// What skills are paid with stands at the end where the others begin or end, one above the other.
 	const engine::Vec2 forCosts = _costEffectsParent->Area().size;
@@ -148,7 +154,7 @@ void SubUI_EffectList::MakeRoom()
 	    {std::copysign(costs / 2, -_costEffectsParent->AnchoredPosition().x), grid.AnchoredPosition().y});
 	grid.SetSize({width, grid.Area().size.y});
 	_iconGrid->columns = columns;
-	_iconGrid->cell = {std::min(largest, (width + gap) / static_cast<float>(columns) - gap), largest};
+	_iconGrid->cell = {std::min(largest, (width + gap) / static_cast<float>(columns) - gap), height};
 	LeaveOut(count <= 2 * columns ? 0 : count - 2 * columns + 1);
 }
 

@@ -27,6 +27,7 @@ public:
 	void SetEffect(Data_Character *owner, EffectID id); // without an owner it is one of the party's, or its bare text
 	void SetValue(int value);
 	void HideValue();
+	bool IsWide() const;        // its amount needs more room than the icon
 	int Weight() const;         // what weighs least is left out first when there is no room
 	void ShowAmount(int value); // hides the whole icon when there is nothing of it
 
