@@ -140,10 +140,17 @@ static void 태고의버섯(Effect &self) // doesn't keep any longer
 
 template <EffectID magic> static void StrengthensEnemies(Effect &self)
 {
-	GivesAllWhoCome(self, magic, [](const Who &who) {
+	const auto stacks = [](const Who &who) {
 		const bool isFelt = magic == Inv_강력한탑의마력 || PartyEffects::Get효과Value(Outer_Inv_강력한탑의마력) == 0;
-		return who.characterSide == CharacterSide::Enemy && isFelt;
+		return who.characterSide == CharacterSide::Enemy && isFelt && !who.HasEffect(magic);
+	};
+	self.On(Bus::on전투시작전_배틀이벤트체크, [stacks] { // while they still talk one shall see whom one has to do with
+		GiveEverybody(magic, stacks);
+		for(Who *each : Everybody())
+			if(each->HasEffect(magic))
+				each->SetFullHP();
 	});
+	GivesAllWhoCome(self, magic, stacks);
 }
 
 static const EffectRow rows[] = {

@@ -60,17 +60,21 @@ template <EffectGrant... effects> void GivesHero(Effect &self)
 	self.On(Bus::on전투시작전_외부효과부여, [] { GiveEach({PlayerCharacter()}, {effects...}); });
 }
 
-// To everybody who takes part, and to whoever joins later, as many as stacks(who) says.
+// To everybody who takes part, as many as stacks(who) says.
+template <class Stacks> void GiveEverybody(EffectID effect, Stacks stacks)
+{
+	const Node gifts = ActiveEntity::Create(PlayerCharacter())->Add추상이벤트();
+	for(Who *each : Everybody())
+		if(const int amount = stacks(*each))
+			gifts->AddSubEntity(ActiveEntity::Create(each)->Add효과부여(effect, amount), 0);
+	if(!gifts->GetSubEntities(0).empty())
+		gifts->ApplyDataAndGraphic();
+}
+
+// The same as a fight begins, and to whoever joins later.
 template <class Stacks> void GivesAllWhoCome(Effect &self, EffectID effect, Stacks stacks)
 {
-	self.On(Bus::on전투시작전_외부효과부여, [effect, stacks] {
-		const Node gifts = ActiveEntity::Create(PlayerCharacter())->Add추상이벤트();
-		for(Who *each : Everybody())
-			if(const int amount = stacks(*each))
-				gifts->AddSubEntity(ActiveEntity::Create(each)->Add효과부여(effect, amount), 0);
-		if(!gifts->GetSubEntities(0).empty())
-			gifts->ApplyDataAndGraphic();
-	});
+	self.On(Bus::on전투시작전_외부효과부여, [effect, stacks] { GiveEverybody(effect, stacks); });
 	self.On(Bus::on전투중캐릭터생성, [effect, stacks](Who *who) {
 		if(const int amount = stacks(*who))
 			ActiveEntity::Create(who)->Add효과부여(effect, amount)->ApplyDataAndGraphic();

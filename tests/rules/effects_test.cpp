@@ -356,6 +356,18 @@ TEST_F(Effects, WeatherIsForAll)
 	}
 }
 
+TEST_F(Effects, WhomTheTowerStrengthensLooksSoBeforeTheFight)
+{
+	월드::SetFloor(6);
+	Have("party Outer_Inv_탑의마력");
+	const Numbers before = Count();
+	const char *stronger = "e0 Inv_탑의마력+1 hp+80, e1 Inv_탑의마력+1 hp+80";
+	Bus::CallOn전투시작전_배틀이벤트체크();
+	EXPECT_EQ(Changes(before), stronger);
+	Happen("a starts");
+	EXPECT_EQ(Changes(before), stronger);
+}
+
 // Whom a blow at somebody reaches, and what it costs the one who drew it.
 TEST_F(Effects, TauntsOutbidEachOther)
 {
