@@ -199,7 +199,8 @@ private:
 
 	void Report(const Data_Character &who)
 	{
-		const Outcome outcome{damage, Master_Combat::Datas::TurnCount(), who.현재행동력, plan.back()};
+		const Outcome outcome{damage, Master_Combat::Datas::TurnCount(), who.현재행동력,
+		                      plan.empty() ? Move() : plan.back()};
 		if(write(answer, &outcome, sizeof outcome) != sizeof outcome)
 			std::perror("bursts");
 		_exit(0);
