@@ -227,11 +227,13 @@ const std::map<std::string_view, Hand::Command> Hand::commands{
 
 }
 
-// by_hand FOLDER WIDTHxHEIGHT SEED: the player of that folder, commands from the standard input
+// by_hand FOLDER WIDTHxHEIGHT SEED LANGUAGE: the player of that folder, commands from the standard input
 int main(int count, char **words)
 {
-	if(count != 4)
+	if(count != 5)
 		return 2;
+	if(words[4] == std::string_view("EN"))
+		textColumn = &TextKeyTableData::en;
 	Vec2 size;
 	char by;
 	std::istringstream(words[2]) >> size.x >> by >> size.y;

@@ -56,12 +56,16 @@ private:
 			labels[i]->shownCharacters = shown[i];
 
 		const std::vector<Object *> fronts = FrontsAt(labels);
+		const engine::Label *before = nullptr;
 		for(std::size_t i = 0; i < labels.size(); ++i) {
 			const engine::Label *label = labels[i];
 			const Object &object = label->GetObject();
 			if(IsCovered(object, fronts[i]) || IsFadingOut(object))
 				continue;
 			const std::string where = PathOf(object) + " | " + label->GetText();
+			if(before && before->GetObject().Parent() == object.Parent() && Touch(WordsOf(*before), WordsOf(*label)))
+				complaints.push_back("runs into " + before->GetText() + ": " + where);
+			before = label;
 			const bool isDull = label->shade.r < 1; // can't be used just now
 			Want(isDull ? 2.8f : 4.5f, ContrastOf(*label), "contrast", where);
 			// Where much stands side by side, as in a large hand, letters may shrink a little.
@@ -69,6 +73,22 @@ private:
 			Want(engine::ScreenSize().y / 45, label->size * scale, "letters", where);
 			Want(engine::ScreenSize().y / 58, label->ShownSize() * scale, "shrunk letters", where);
 		}
+	}
+	// What its letters cover, which is more or less than its box.
+	static engine::Box WordsOf(const engine::Label &label)
+	{
+		const engine::Text &text = label.LaidOut();
+		const Vec2 room = label.GetObject().Area().size - text.Size();
+		const float left = static_cast<float>(text.alignX) / 2, top = static_cast<float>(text.alignY) / 2;
+		const Vec2 corner = label.GetObject().Area().min + Vec2{room.x * left, room.y * (1 - top)};
+		return PixelsOf(label.GetObject(), {corner, text.Size()});
+	}
+	static bool Touch(const engine::Box &one, const engine::Box &other)
+	{
+		const Vec2 from{std::max(one.min.x, other.min.x), std::max(one.min.y, other.min.y)},
+		    to{std::min(one.Max().x, other.Max().x), std::min(one.Max().y, other.Max().y)};
+		const float lines = std::min(one.size.y, other.size.y);
+		return to.x - from.x > 1 && to.y - from.y > lines / 3; // lines have some air
 	}
 	// At its clearest point; as good as any if nothing can be seen of it.
 	float ContrastOf(const engine::Label &label)
@@ -206,9 +226,9 @@ private:
 		painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
 		engine::DrawStage(painter);
 	}
-	static engine::Box PixelsOf(const Object &object)
+	static engine::Box PixelsOf(const Object &object) { return PixelsOf(object, object.Area()); }
+	static engine::Box PixelsOf(const Object &object, const engine::Box &area)
 	{
-		const engine::Box area = object.Area();
 		const Vec2 a = engine::WorldToScreen(object.World() * area.min),
 		           b = engine::WorldToScreen(object.World() * area.Max());
 		return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::abs(a.x - b.x), std::abs(a.y - b.y)}};

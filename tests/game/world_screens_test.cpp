@@ -268,7 +268,7 @@ TEST_F(WorldScreens, TheHeroIsShownAsSheIs)
 		캐릭터::RestoreStamina(stamina - 캐릭터::PlayerStamina());
 		const auto &all = Find("Stamina/Marks")->Children();
 		EXPECT_EQ(std::ranges::count_if(all, [](const auto &mark) { return mark->IsActive(); }), marks) << stamina;
-		EXPECT_EQ(TextOf(*Find("Stamina/Number")), std::to_string(stamina));
+		EXPECT_EQ(TextOf(*Find("Stamina/Amount/Number")), std::to_string(stamina));
 	}
 }
 
