@@ -157,8 +157,8 @@ private:
 
 	bool TapLesson()
 	{
-		if(const Object *hand = Screens::Find("Lesson/Pointing/Hold") ? Screens::Find("Lesson/Pointing") : nullptr) {
-			player::Press(*hand);
+		if(Screens::Find("Lesson/Pointing/Hold")) {
+			player::Press(*Screens::Find("Lesson/Pointing"));
 			WaitSeconds(1.2f);
 			player::Release();
 			return true;
@@ -205,9 +205,9 @@ private:
 		             "TargetSelection/Enemies", "TargetSelection/Ally0", "TargetSelection/Ally1",
 		             "TargetSelection/Ally2", "TargetSelection/Allies", "TargetSelection/Cancel"}))
 			return true;
-		const Object *cards = Screens::Find("ActionPanel") ? Screens::Find("Cards") : nullptr;
+		const Object *cards = Screens::Find("Cards");
 		Data_Character *who = Master_Combat::Datas::FocusedCharacter();
-		if(!cards || !who || !who->전투스킬셋)
+		if(!Screens::Find("ActionPanel") || !cards || !who || !who->전투스킬셋)
 			return TapFirst({"ActionPanel/Safe/Eye"});
 		// The lesson asks for one card, and takes no other.
 		for(SubUI_SkillButton *card : cards->GetAllBelow<SubUI_SkillButton>())
