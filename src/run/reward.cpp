@@ -149,6 +149,13 @@ bool Data_Reward::CanBeGiven() const
 	}
 }
 
+// The tower strengthens its own, not those who go with the party.
+static void LeaveTheOtherSide(Data_Character &guest)
+{
+	guest.effectList.Clear(true);
+	Global_InWorldEventSystem::CallOn최대생명력변동(&guest);
+}
+
 void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact)
 {
 	switch(type) {
@@ -181,8 +188,10 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEv
 			return 캐릭터::TryAddNewAlly(companion.get(), std::move(onAddEnd), true);
 		}
 		ally->ClearDispose();
+		LeaveTheOtherSide(*ally);
 		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);
 	case Character_ObeySlave:
+		LeaveTheOtherSide(*ally);
 		if(ally->IsDead()) { // only so as to be captured
 			ally->ApplyCombatAlive();
 			ally->SetFullHP();
