@@ -73,6 +73,7 @@ TEST_P(Seen, AFullHand)
 	WaitFor("ActionPanel");
 	for(int effect = 1; effect < 16; ++effect)
 		Global_CommandLine::ParseText("/E E1 " + std::to_string(effect) + " 12");
+	Global_CommandLine::ParseText("/DEFEND A1 120");
 	WaitSeconds(3);
 	LookAt("fight");
 	Tap(Find("Cards")->GetBelow<SubUI_SkillButton>()->GetObject());
