@@ -12,6 +12,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "game/inn.h"
 #include "online/backend_helper.h"
 #include "online/catalog_item.h"
@@ -122,6 +123,7 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 			count += each->Find("Stamp")->IsActive();
 		return count;
 	};
+	const auto looks = [] { return Find("EventPage/Take")->Get<engine::Image>()->PicturePath(); };
 	const auto take = [] {
 		TapTwiceAtOnce(*Find("EventPage/Take"));
 		const std::string answer = TextOf(WaitFor("NoticePanel/Content"));
@@ -134,8 +136,10 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	Show("Title");
 	EXPECT_EQ(TextOf(WaitFor("EventPage/Title")), "첫눈 오는 여관");
 	EXPECT_EQ(stamps(), 0);
+	EXPECT_EQ(looks(), "Panel/Button");
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
 	EXPECT_TRUE(Comes([&] { return stamps() == 1; }));
+	EXPECT_EQ(looks(), "Panel/Button/Gray");
 	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 내일 새벽 4시에 또 있습니다.");
 	EXPECT_EQ(stamps(), 1);
 	backend.faults.clock = november + day;

@@ -86,6 +86,10 @@ void UI_EventPage::RefreshUI()
 	const int count = done ? JsonObjectExtension::GetInt(*done, "Date") : 0;
 	for(int i = 0; i < static_cast<int>(_days.size()); ++i)
 		_days[i]->Find("Stamp")->SetActive(i < count);
+	// Pressed all the same, it tells when there is more.
+	const bool hasToday =
+	    이벤트::IsExist([this](const Data_Event &event) { return event.name == _name && event.hasSomethingToday(); });
+	_btn->GetObject().Get<engine::Image>()->SetPicture(hasToday ? "Panel/Button" : "Panel/Button/Gray");
 }
 
 void UI_EventPage::TriggerEvent()
