@@ -132,6 +132,7 @@ TEST_F(PartyScreens, AFullPartyIsAskedForEachNewcomer)
 		    newcomer.get(), [&answered] { ++answered; }, true);
 		newcomer->Dispose();
 	}
+	EXPECT_NE(TextOf(WaitFor("FullParty/Party/1/Name")), "");
 	Tap(WaitFor("FullParty/Party/1/Touch"));
 	Tap(WaitFor("FullParty/Okay"));
 	EXPECT_EQ(answered, 1);

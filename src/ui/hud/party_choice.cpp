@@ -3,6 +3,7 @@
 #include "characters/ally_character.h"
 #include "core/ids/ally_favorability.h"
 #include "core/resource_loader.h"
+#include "core/tables/key.h"
 #include "ui/hud/screen_figure.h"
 
 #include <algorithm>
@@ -15,7 +16,8 @@ void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
 	_refCharacter = character;
 	for(const auto &before : _characterPivot->Children())
 		before->Destroy();
-	StandOnScreen(*_characterPivot, character->characterID(), 62);
+	StandOnScreen(*_characterPivot, character->characterID(), 56);
+	_txtName->SetText(EnumExtension::DataSheetName(character->characterID()));
 	RefreshGuage();
 	const auto *companion = dynamic_cast<const Data_AllyCharacter *>(character);
 	const bool isSpecial = companion && companion->친밀도() != AllyFavorability::일반;

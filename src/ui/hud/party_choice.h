@@ -5,6 +5,7 @@
 #include "engine/template.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/label.h"
 #include "ui/framework/gauge.h"
 #include "ui/framework/ui_base.h"
 
@@ -21,6 +22,7 @@ public:
 
 private:
 	engine::Child<engine::Object> _characterPivot{this, "Figure"};
+	engine::Child<engine::Label> _txtName{this, "Name"};
 	engine::Child<engine::Image> _imgFavor{this, "Favour"};
 	engine::Child<Graphic_GaugeBar> _guage{this, "Health"};
 	Ref<Data_Character> _refCharacter;
