@@ -132,8 +132,8 @@ TEST_F(PartyScreens, AFullPartyIsAskedForEachNewcomer)
 		    newcomer.get(), [&answered] { ++answered; }, true);
 		newcomer->Dispose();
 	}
-	EXPECT_NE(TextOf(WaitFor("FullParty/Party/1/Name")), "");
-	Tap(WaitFor("FullParty/Party/1/Touch"));
+	EXPECT_NE(TextOf(WaitFor("FullParty/Party/3/Name")), "");
+	Tap(WaitFor("FullParty/Party/3/Touch"));
 	Tap(WaitFor("FullParty/Okay"));
 	EXPECT_EQ(answered, 1);
 	EXPECT_TRUE(Party::HasAvailabeAlly(CharacterID::Drokan_Servant));

@@ -321,7 +321,7 @@ TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 	UI::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, 소모품::GetConsumable(ConsumableID::생명력포션));
 	Tap(WaitFor("Okay"));
 	EXPECT_EQ(Hero().현재생명력, hurt) << "nobody was chosen yet";
-	Tap(*Find("Party/1/Touch"));
+	Tap(*Find("Party/3/Touch"));
 	Tap(*Find("Okay"));
 	EXPECT_GT(Hero().현재생명력, hurt);
 	EXPECT_FALSE(소모품::HasConsumable(ConsumableID::생명력포션));
