@@ -43,7 +43,7 @@ struct State {
 	CharacterID boss = CharacterID::Mushlord;
 	Ref<Data_CombatSet> combatSet;
 	std::optional<TileType> lastFight; // or camp
-	std::vector<int> met;              // the battle sets of all tiles so far, and talks as numbers below 0
+	std::vector<int> met, told;        // the battle sets of all tiles so far, and the talks that came by chance
 } state;
 engine::Weak<FloorMap> map; // of the scene
 
@@ -221,8 +221,8 @@ void 월드::PrepareOnlyRest()
 
 bool 월드::HasFoughtSinceCamp() { return state.lastFight && state.lastFight != TileType::Rest; }
 int 월드::TimesMet(int battleSet) { return static_cast<int>(std::ranges::count(state.met, battleSet)); }
-int 월드::TimesTold(int talk) { return TimesMet(-talk); }
-void 월드::OnTold(int talk) { state.met.push_back(-talk); }
+int 월드::TimesTold(int talk) { return static_cast<int>(std::ranges::count(state.told, talk)); }
+void 월드::OnTold(int talk) { state.told.push_back(talk); }
 
 // --- the module
 
@@ -240,10 +240,11 @@ void 월드::SaveCurrentState()
 	std::string world = Join({state.currentFloor, state.variation, state.isLaidOut, state.party.x, state.party.y,
 	                          static_cast<int>(state.boss)},
 	                         ',');
-	if(state.lastFight)
+	if(state.lastFight) { // before it nobody has been met
 		world += ',' + Number(*state.lastFight);
-	if(!state.met.empty())
-		world += ',' + Join(state.met, '/', Number);
+		world += ',' + Join(state.met, '/', Number) + ',' + Join(state.told, '/', Number);
+		world.erase(world.find_last_not_of(',') + 1); // what is empty at the end
+	}
 	Save::Save(SaveDataKey::월드, world);
 	SaveFloorMapOnly();
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
@@ -265,7 +266,7 @@ static bool HasTile(std::string_view savedMap, TilePosition position)
 void 월드::LoadLastCampaign()
 {
 	const std::string world = LoadSlot(SaveDataKey::월드);
-	const SavedFields fields(world, ',', 6, 8);
+	const SavedFields fields(world, ',', 6, 9);
 	state.currentFloor = fields.Int(0);
 	if(!HasFloor(state.currentFloor))
 		throw TarselStringParseException("there is no such floor: " + world);
@@ -281,11 +282,9 @@ void 월드::LoadLastCampaign()
 		throw TarselStringParseException("the party stands beside the map: " + world);
 	if(fields.Count() > 6)
 		state.lastFight = fields.Member<TileType>(6);
-	if(fields.Count() > 7) {
-		const SavedFields met(fields[7], '/', 1, SavedFields::any);
-		for(std::size_t i = 0; i < met.Count(); ++i)
-			state.met.push_back(met.Int(i));
-	}
+	for(std::size_t i = 7; i < fields.Count(); ++i)
+		for(const std::string_view number : SplitList(fields[i], '/'))
+			(i == 7 ? state.met : state.told).push_back(ToInt(number));
 
 	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
 	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));

@@ -26,23 +26,13 @@ using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
 using engine::Button, engine::Child, engine::Image, engine::Label;
 
-// Held, it says what the skill does; a tap shows where in the tree it stands.
-class SubUI_RecommendedIcon final : public TooltipSource {
-public:
-	SkillID _refSkillID{};
-
-protected:
-	void ShowTooltip() override { UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, _refSkillID, GetObject().Position()); }
-};
-static const engine::ComponentType<SubUI_RecommendedIcon> iconType{"SubUI_RecommendedIcon"};
-
 class SubUI_SkillRecommendPanel final : public engine::Component {
 public:
 	void SetData(SkillID id)
 	{
 		Data_Skill &skill = *스킬트리::GetSkill(id);
 		_skillIconImg->SetPicture(Global_ResourceLoader::LoadIcon(id));
-		_about->_refSkillID = id;
+		_about->SetThing(Key::GetKey(id));
 		_skillNameTxt->SetText(EnumExtension::DataSheetName(id));
 		_requiredSPTxt->SetText(std::to_string(skill.costSP()));
 		_skillTypeTxt->SetText(
@@ -52,7 +42,7 @@ public:
 	Child<Button> _skillIconBtn{this, "About"}, _acquireBtn{this, "Learn"}, _exitBtn{this, "Dismiss"};
 
 private:
-	Child<SubUI_RecommendedIcon> _about{this, "About"};
+	Child<ThingTooltip> _about{this, "About"}; // held; a tap shows where in the tree it stands
 	Child<Image> _skillIconImg{this, "About/Icon"};
 	Child<Label> _skillNameTxt{this, "Name"}, _skillTypeTxt{this, "Kind"}, _requiredSPTxt{this, "Cost"};
 };

@@ -21,6 +21,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "skills/skill.h"
+#include "ui/framework/colors.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/skill_tree_grid.h"
 #include "ui/hud/tooltip_cards.h"
@@ -184,9 +185,9 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 	else if(skill && !skill->isTrained())
 		price = NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP());
 	_txtCostSP->SetText(price);
-	constexpr engine::Color paper{1, 0.96f, 0.86f, 1}, pink{0.94f, 0.56f, 0.71f, 1};
+	constexpr engine::Color paper{1, 0.96f, 0.86f, 1};
 	const bool isTooDear = skill && !skill->isTrained() && skill->costSP() > 스킬트리::remainSkillPoint();
-	_txtCostSP->SetColor(isTooDear ? pink : paper);
+	_txtCostSP->SetColor(isTooDear ? badColor : paper);
 
 	const bool paysWithLife = skill && 유물::Has활성화된유물(ArtifactID::붉은역오망성) &&
 	                          스킬트리::Unlocked(skill->id()) && !skill->isTrained() && !canRefund &&

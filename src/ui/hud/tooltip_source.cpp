@@ -1,11 +1,17 @@
 #include "ui/hud/tooltip_source.h"
 
+#include "core/ids/artifact_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/effect_id.h"
+#include "core/ids/skill_id.h"
+#include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "engine/template.h"
 #include "engine/ui/graphic.h"
 #include "ui/hud/tooltip_data.h"
 
 static const engine::ComponentType<SubUI_ToolTipableObject> type{"SubUI_ToolTipableObject"};
+static const engine::ComponentType<ThingTooltip> thingType{"ThingTooltip"};
 
 void TooltipSource::OnPress(const engine::PointerEvent &)
 {
@@ -19,6 +25,26 @@ void TooltipSource::HideTooltip()
 	if(_focusUse)
 		GetObject().SetScale(1);
 	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipHide_Current);
+}
+
+void ThingTooltip::ShowTooltip()
+{
+	using UI = Global_UIEventSystem;
+	if(_key.empty())
+		return;
+	const engine::Vec2 position = GetObject().Position();
+	switch(Key::GetKeyType(_key)) {
+	case Key::Type::Artifact:
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, Key::GetID<ArtifactID>(_key), position);
+	case Key::Type::Consumable:
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, Key::GetID<ConsumableID>(_key), position);
+	case Key::Type::Effect:
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, Key::GetID<EffectID>(_key), position);
+	case Key::Type::Skill:
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, Key::GetID<SkillID>(_key), position);
+	default: // of the others there is no card
+		break;
+	}
 }
 
 void SubUI_ToolTipableObject::Describe(engine::Fields &fields)

@@ -7,6 +7,7 @@
 #include <concepts>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace engine {
 class Graphic;
@@ -24,6 +25,18 @@ protected:
 	virtual void ShowTooltip() = 0;
 	virtual void HideTooltip();
 	bool _focusUse = false; // grows while it is held
+};
+
+// A thing of the game: an artifact, an item, an effect or a skill.
+class ThingTooltip final : public TooltipSource {
+public:
+	void SetThing(std::string key) { _key = std::move(key); } // none if it is empty
+
+protected:
+	void ShowTooltip() override;
+
+private:
+	std::string _key;
 };
 
 // Anything, with a text of its own.

@@ -20,6 +20,7 @@
 #include "engine/parse.h"
 #include "online/analytics.h"
 #include "online/backend_helper.h"
+#include "ui/framework/colors.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
 #include "ui/hud/descriptions.h"
@@ -64,7 +65,7 @@ public:
 		_imgNew->SetActive(IsNew(item));
 		const Price price(item);
 		price.Show(*_imgCurrency, *_txtPrice);
-		_txtPrice->SetColor(price.CanBePaid() ? engine::Color{1, 1, 1, 1} : engine::Color{0.94f, 0.56f, 0.71f, 1});
+		_txtPrice->SetColor(price.CanBePaid() ? engine::Color{1, 1, 1, 1} : badColor);
 		_onSoldOutObject->SetActive(isSoldOut);
 		auto *button = GetObject().Get<engine::Button>();
 		button->SetInteractable(!isSoldOut || item.id != sealingCard);

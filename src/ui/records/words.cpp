@@ -6,6 +6,7 @@
 #include "core/resource_loader.h"
 #include "core/tables/key.h"
 #include "core/text.h"
+#include "ui/framework/colors.h"
 #include "ui/lobby/saved_run.h"
 
 #include <nlohmann/json.hpp>
@@ -89,8 +90,7 @@ void SubUI_Record::SetData(const Json &record, OnRecordSelected onClicked)
 	_txtRecordInfo->SetText(
 	    Format("{0} - {1}", FloorAndMode(floor, ModeOf(record), level), EnumExtension::DataSheetName(hero)));
 	_txtRecordType->SetText(GetText(IsClear(record) ? "RECORD_CLEAR" : "RECORD_DEFEAT"));
-	_txtRecordType->SetColor(IsClear(record) ? engine::Color{0.56f, 0.88f, 0.69f, 1}
-	                                         : engine::Color{0.94f, 0.56f, 0.71f, 1});
+	_txtRecordType->SetColor(IsClear(record) ? goodColor : badColor);
 	_txtRecordScore->SetText(
 	    Format(GetText("UI_RECORD_SCORE"), JsonObjectExtension::GetInt(record.at("Score"), "TotalScore")));
 	_txtRecordDate->SetText(DateText(record.at("RecordInfo").at("RecordedDate").get<std::string>()));

@@ -1,9 +1,6 @@
 // Tells a random event of the tower: a picture, a story that types itself out, and what can be done about it.
 #include "run/random_event.h"
 
-#include "core/ids/artifact_id.h"
-#include "core/ids/consumable_id.h"
-#include "core/ids/effect_id.h"
 #include "core/resource_loader.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -18,36 +15,7 @@
 
 #include <algorithm>
 
-using UI = Global_UIEventSystem;
-
 namespace {
-
-// Explains the thing that an answer's notes name, for as long as a finger rests there.
-class AnswerTooltip final : public TooltipSource {
-public:
-	void SetThing(std::string key) { _key = std::move(key); } // none if it is empty
-
-private:
-	void ShowTooltip() override
-	{
-		if(_key.empty())
-			return;
-		const engine::Vec2 position = GetObject().Position();
-		switch(Key::GetKeyType(_key)) {
-		case Key::Type::Artifact:
-			return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, Key::GetID<ArtifactID>(_key), position);
-		case Key::Type::Consumable:
-			return UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, Key::GetID<ConsumableID>(_key), position);
-		case Key::Type::Effect:
-			return UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, Key::GetID<EffectID>(_key), position);
-		default: // of the others there is no card
-			break;
-		}
-	}
-
-	std::string _key;
-};
-const engine::ComponentType<AnswerTooltip> tooltipType{"AnswerTooltip"};
 
 class SubUI_RandomEventButton final : public ConditionButton {
 public:
@@ -68,7 +36,7 @@ public:
 		_txtCondition->SetText(conditionText);
 		std::vector<std::string> things = *_txtResult->ReferenceKeys();
 		std::ranges::copy(*_txtCondition->ReferenceKeys(), std::back_inserter(things));
-		for(AnswerTooltip *tooltip : {&*_tooltip, &*_tooltipOfNotes})
+		for(ThingTooltip *tooltip : {&*_tooltip, &*_tooltipOfNotes})
 			tooltip->SetThing(things.empty() ? "" : things.front());
 		_txtResult->RAW().GetObject().SetActive(!triggerText.empty());
 		_hasResult = !triggerText.empty();
@@ -94,7 +62,8 @@ private:
 	engine::Child<engine::Label> _txtChoice{this, "Label"};
 	engine::Child<TextRich> _txtResult{this, "Result"}, _txtCondition{this, "Condition"};
 	engine::Child<engine::Image> _imgButton{this, "Answer"};
-	engine::Child<AnswerTooltip> _tooltip{this, "Answer"}, _tooltipOfNotes{this, "Notes"};
+	// Both explain the thing that the notes name.
+	engine::Child<ThingTooltip> _tooltip{this, "Answer"}, _tooltipOfNotes{this, "Notes"};
 	std::string _spriteDefault, _spriteHidden;
 	bool _hasResult = false, _hasCondition = false, _isHidden = false;
 };

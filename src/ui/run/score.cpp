@@ -21,6 +21,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "items/run_modifiers.h"
+#include "ui/framework/colors.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/tooltip_data.h"
 #include "ui/run/poster.h"
@@ -52,8 +53,7 @@ void SubUI_Score::Init(MagnaCartaID oath)
 {
 	const MagnaCartaTableData &row = *Global_DataSheetLoader::Instance().GetMagnaCartaTableData(oath);
 	Show("", KeyExtension::GetName(row.key), row.difficulty * CONST::MAGNACARTA_SCORE_PER_DIFFICULTY);
-	_txtName->SetColor(row.difficulty < 0 ? engine::Color{0.94f, 0.56f, 0.71f, 1}
-	                                      : engine::Color{0.56f, 0.88f, 0.69f, 1});
+	_txtName->SetColor(row.difficulty < 0 ? badColor : goodColor);
 }
 
 void SubUI_Score::ShowTooltip()

@@ -9,6 +9,7 @@
 #include "engine/ui/text_input.h"
 #include "online/backend_helper.h"
 #include "online/sign_in.h"
+#include "ui/framework/colors.h"
 #include "ui/framework/interface_base.h"
 #include "ui/title/names.h"
 
@@ -124,7 +125,7 @@ public:
 		if(!error)
 			return;
 		_txtNotice->SetText(GetText("UI_LOGIN_INVALIDNOTICE"));
-		_txtNotice->SetColor({0.94f, 0.56f, 0.71f, 1});
+		_txtNotice->SetColor(badColor);
 	}
 
 private:
