@@ -123,7 +123,7 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 			count += each->Find("Stamp")->IsActive();
 		return count;
 	};
-	const auto looks = [] { return Find("EventPage/Take")->Get<engine::Image>()->PicturePath(); };
+	const auto looksDull = [] { return Find("EventPage/Take")->Get<engine::Image>()->shade.r < 1; };
 	const auto take = [] {
 		TapTwiceAtOnce(*Find("EventPage/Take"));
 		const std::string answer = TextOf(WaitFor("NoticePanel/Content"));
@@ -136,10 +136,10 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	Show("Title");
 	EXPECT_EQ(TextOf(WaitFor("EventPage/Title")), "첫눈 오는 여관");
 	EXPECT_EQ(stamps(), 0);
-	EXPECT_EQ(looks(), "Panel/Button");
+	EXPECT_FALSE(looksDull());
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
 	EXPECT_TRUE(Comes([&] { return stamps() == 1; }));
-	EXPECT_EQ(looks(), "Panel/Button/Gray");
+	EXPECT_TRUE(looksDull());
 	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 내일 새벽 4시에 또 있습니다.");
 	EXPECT_EQ(stamps(), 1);
 	backend.faults.clock = november + day;

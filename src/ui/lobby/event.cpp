@@ -89,7 +89,7 @@ void UI_EventPage::RefreshUI()
 	// Pressed all the same, it tells when there is more.
 	const bool hasToday =
 	    이벤트::IsExist([this](const Data_Event &event) { return event.name == _name && event.hasSomethingToday(); });
-	_btn->GetObject().Get<engine::Image>()->SetPicture(hasToday ? "Panel/Button" : "Panel/Button/Gray");
+	_btn->SetRefusing(!hasToday);
 }
 
 void UI_EventPage::TriggerEvent()
