@@ -40,15 +40,6 @@ static constexpr float canvasUnits = 1 / engine::CanvasInWorld.x.x; // in a unit
 
 // --- a tile
 
-class SubUI_GizmoInfoLoader final : public TooltipSource {
-public:
-	TileType _refTileType{};
-
-private:
-	void ShowTooltip() override { UI::Call_UIEvent(UIEventID::ToolTipShow_Tile, _refTileType, GetObject().Position()); }
-};
-static const engine::ComponentType<SubUI_GizmoInfoLoader> infoType{"SubUI_GizmoInfoLoader"};
-
 class SubUI_TileGizmo final : public engine::Component {
 public:
 	void SetData(TilePosition position, TileType type);
@@ -73,14 +64,15 @@ private:
 	Child<Image> _imgGizmo{this, "Icon"}, _imgGizmoAdditive{this, "Glow"};
 	Child<Image> _imgOverlay{this, "Overlay"}, _imgOverlay_Glow{this, "OverlayGlow"};
 	Child<Image> _imgLittleOverlay{this, "LittleOverlay"}, _imgLittleOverlay_Glow{this, "LittleOverlayGlow"};
-	Child<SubUI_GizmoInfoLoader> _gizmoInfoLoader{this, "Icon"};
+	Child<ThingTooltip> _about{this, "Icon"};
 };
 static const engine::ComponentType<SubUI_TileGizmo> gizmoType{"SubUI_TileGizmo"};
 
 void SubUI_TileGizmo::SetData(TilePosition position, TileType type)
 {
 	logicalPos = position;
-	refTileType = _gizmoInfoLoader->_refTileType = type;
+	refTileType = type;
+	_about->SetThing(type);
 	GetObject().SetPosition(월드::GetWorldPos(position));
 	GetObject().Get<engine::SortingGroup>()->order = -(position.x + position.y); // those in front hide those behind
 	_pad->SetPicture("Tile/" + std::string(NameOf(type)));

@@ -13,6 +13,7 @@
 static const engine::ComponentType<SubUI_ToolTipableObject> type{"SubUI_ToolTipableObject"};
 static const engine::ComponentType<ThingTooltip> thingType{"ThingTooltip"};
 
+void TooltipSource::Describe(engine::Fields &fields) { fields("popUp", _focusUse); }
 void TooltipSource::OnPress(const engine::PointerEvent &)
 {
 	if(_focusUse)
@@ -30,18 +31,21 @@ void TooltipSource::HideTooltip()
 void ThingTooltip::ShowTooltip()
 {
 	using UI = Global_UIEventSystem;
-	if(_key.empty())
-		return;
 	const engine::Vec2 position = GetObject().Position();
-	switch(Key::GetKeyType(_key)) {
+	if(const TileType *tile = std::get_if<TileType>(&_thing))
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Tile, *tile, position);
+	const std::string &key = std::get<std::string>(_thing);
+	if(key.empty())
+		return;
+	switch(Key::GetKeyType(key)) {
 	case Key::Type::Artifact:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, Key::GetID<ArtifactID>(_key), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, Key::GetID<ArtifactID>(key), position);
 	case Key::Type::Consumable:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, Key::GetID<ConsumableID>(_key), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Consumable, Key::GetID<ConsumableID>(key), position);
 	case Key::Type::Effect:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, Key::GetID<EffectID>(_key), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, Key::GetID<EffectID>(key), position);
 	case Key::Type::Skill:
-		return UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, Key::GetID<SkillID>(_key), position);
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, Key::GetID<SkillID>(key), position);
 	default: // of the others there is no card
 		break;
 	}
@@ -49,12 +53,12 @@ void ThingTooltip::ShowTooltip()
 
 void SubUI_ToolTipableObject::Describe(engine::Fields &fields)
 {
+	TooltipSource::Describe(fields);
 	fields.Optional("image", _image);
 	fields("key", _key);
 	fields("useDescription", _useDescription);
 	fields("useFlavor", _useFlavor);
 	fields("usePreferredHorizontal", _usePreferredHorizontal);
-	fields("popUp", _focusUse);
 	fields("colorReaction", _colorReaction);
 	fields("offset", _offset);
 }

@@ -8,15 +8,18 @@
 #include <optional>
 #include <string>
 #include <utility>
+#include <variant>
 
 namespace engine {
 class Graphic;
 }
 struct Data_Tooltip;
+enum class TileType : int;
 
 // Says on the command bus what to show when it is pressed, and takes it back when that is over.
 class TooltipSource : public engine::Component, public engine::PointerListener {
 public:
+	void Describe(engine::Fields &fields) override;
 	void OnPress(const engine::PointerEvent &event) override;
 	void OnRelease(const engine::PointerEvent &event) override;
 	void OnPressLost() override { HideTooltip(); }
@@ -27,16 +30,17 @@ protected:
 	bool _focusUse = false; // grows while it is held
 };
 
-// A thing of the game: an artifact, an item, an effect or a skill.
+// A thing of the game: an artifact, an item, an effect, a skill or a tile.
 class ThingTooltip final : public TooltipSource {
 public:
-	void SetThing(std::string key) { _key = std::move(key); } // none if it is empty
+	void SetThing(std::string key) { _thing = std::move(key); } // none if it is empty
+	void SetThing(TileType tile) { _thing = tile; }
 
 protected:
 	void ShowTooltip() override;
 
 private:
-	std::string _key;
+	std::variant<std::string, TileType> _thing;
 };
 
 // Anything, with a text of its own.

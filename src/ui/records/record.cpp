@@ -20,6 +20,7 @@
 #include "ui/framework/row_pool.h"
 #include "ui/hud/artifact_bar.h"
 #include "ui/hud/screen_figure.h"
+#include "ui/hud/tooltip_source.h"
 #include "ui/records/record_score.h"
 #include "ui/records/words.h"
 #include "ui/run/poster.h"
@@ -98,34 +99,6 @@ RecordScoreInfo ScoreOf(const Json &record)
 	return score;
 }
 
-// A skill or a tile; it explains itself while it is held.
-class SubUI_RecordIcon final : public TooltipSource {
-public:
-	void SetData(SkillID id)
-	{
-		Show(Global_ResourceLoader::LoadIcon(id));
-		_show = [this, id] { UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, id, GetObject().Position()); };
-	}
-	void SetData(TileType type)
-	{
-		Show(Global_ResourceLoader::LoadIcon(type));
-		_show = [this, type] { UI::Call_UIEvent(UIEventID::ToolTipShow_Tile, type, GetObject().Position()); };
-	}
-
-protected:
-	void ShowTooltip() override { _show(); }
-
-private:
-	void Show(const std::string &picture)
-	{
-		_image->SetPicture(picture);
-		_focusUse = true;
-	}
-	engine::Child<engine::Image> _image{this, "Picture"};
-	std::function<void()> _show;
-};
-const engine::ComponentType<SubUI_RecordIcon> iconType{"SubUI_RecordIcon"};
-
 class UI_Profile_Record final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override
@@ -166,7 +139,7 @@ private:
 	engine::Children<engine::Object> _party{this, "Member"};
 	engine::Children<SubUI_RunFace> _characterPortraits{this, "Run"};
 	RowPool<SubUI_ArtifactImage> _artifactImages;
-	RowPool<SubUI_RecordIcon> _skillImages, _tileImages;
+	RowPool<ThingTooltip> _skillImages, _tileImages;
 
 	Ref<const PlayerLeaderboardEntry> _leaderboardEntry; // whose it is; none for the player's own
 	Json _currentRankRecords;
@@ -358,13 +331,21 @@ void UI_Profile_Record::ShowFinds(const Json &record)
 		if(artifacts.at(key) == 2) // it was given away on the way
 			icon.Set반투명();
 	});
+	const auto show = [](ThingTooltip &icon, const auto &thing, const std::string &picture) {
+		icon.SetThing(thing);
+		icon.GetObject().Find("Picture")->Get<engine::Image>()->SetPicture(picture);
+	};
 	_skillImages.Fill(_skills, KeysOf(record.at("Skill").at("SkillList")),
-	                  [](SubUI_RecordIcon &icon, const std::string &key) { icon.SetData(Key::GetID<SkillID>(key)); });
+	                  [show](ThingTooltip &icon, const std::string &key) {
+		                  show(icon, key, Global_ResourceLoader::LoadIcon(Key::GetID<SkillID>(key)));
+	                  });
 	std::vector<TileType> route;
 	for(const std::string key : record.at("CampaignRecord").at("CampaignStatus").at("PassedRoute"))
 		if(const TileType tile = TileOf(key); tile != TileType::None && tile != TileType::Empty)
 			route.push_back(tile);
-	_tileImages.Fill(_tiles, route, [](SubUI_RecordIcon &icon, TileType tile) { icon.SetData(tile); });
+	_tileImages.Fill(_tiles, route, [show](ThingTooltip &icon, TileType tile) {
+		show(icon, tile, Global_ResourceLoader::LoadIcon(tile));
+	});
 	_txtNoRoute->SetActive(route.empty());
 }
 

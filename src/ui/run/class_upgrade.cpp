@@ -37,36 +37,22 @@ namespace {
 
 // --- what a way brings
 
-class SubUI_SkillUpgradeIcon final : public TooltipSource {
-public:
-	SubUI_SkillUpgradeIcon() { _focusUse = true; }
-	void Init(SkillID refID)
-	{
-		_refSkillID = refID;
-		_imgIcon->SetPicture(Global_ResourceLoader::LoadIcon(refID));
-		_txtName->SetText(DataSheetName(refID));
-	}
-
-protected:
-	void ShowTooltip() override { UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, _refSkillID, GetObject().Position()); }
-
-private:
-	engine::Child<engine::Image> _imgIcon{this, "Icon"};
-	engine::Child<engine::Label> _txtName{this, "Name"};
-	SkillID _refSkillID{};
-};
-const engine::ComponentType<SubUI_SkillUpgradeIcon> iconType{"SubUI_SkillUpgradeIcon"};
-
 class SubUI_SkillUpgradePair final : public engine::Component {
 public:
 	void SetUpgrade(SkillID prevID, SkillID nextID)
 	{
-		_prev->Init(prevID);
-		_next->Init(nextID);
+		Show(*_prev, prevID);
+		Show(*_next, nextID);
 	}
 
 private:
-	engine::Child<SubUI_SkillUpgradeIcon> _prev{this, "Before"}, _next{this, "After"};
+	static void Show(ThingTooltip &skill, SkillID id)
+	{
+		skill.SetThing(Key::GetKey(id));
+		skill.GetObject().Find("Icon")->Get<engine::Image>()->SetPicture(Global_ResourceLoader::LoadIcon(id));
+		skill.GetObject().Find("Name")->Get<engine::Label>()->SetText(DataSheetName(id));
+	}
+	engine::Child<ThingTooltip> _prev{this, "Before"}, _next{this, "After"};
 };
 const engine::ComponentType<SubUI_SkillUpgradePair> pairType{"SubUI_SkillUpgradePair"};
 
