@@ -16,6 +16,7 @@
 #include "engine/log.h"
 #include "run/combat_set.h"
 #include "run/condition_keys.h"
+#include "run/fight_dialogue.h"
 #include "skills/skill_set.h"
 
 #include <algorithm>
@@ -26,13 +27,8 @@ using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
 
-// Whom the Doctor has begun to treat he looks for again: each of his three visits has words of its own.
-static bool ComesAgain(const BattleSetTableData *row)
-{
-	const int visits = 월드::TimesMet(row->index);
-	return row->index == 1700 && Global_CampaignData::캐릭터::is스칼렛() && 0 < visits && visits < 3;
-}
-static int WeightOf(const BattleSetTableData *row) { return ComesAgain(row) ? 6 : row->appearweight; }
+// Who has more to say looks for the party again.
+static int WeightOf(const BattleSetTableData *row) { return HasMoreToSay(*row) ? 6 : row->appearweight; }
 
 // Nobody else is met again while there are others whom the party has seen less often. Rare ones stay rare: nobody waits
 // for them.
@@ -45,7 +41,7 @@ static void KeepLeastMet(std::vector<const BattleSetTableData *> &rows)
 		if(row->appearweight * 2 >= heaviest)
 			least = std::min(least, 월드::TimesMet(row->index));
 	std::erase_if(rows, [least](const BattleSetTableData *row) {
-		return 월드::TimesMet(row->index) > least && !ComesAgain(row);
+		return 월드::TimesMet(row->index) > least && !HasMoreToSay(*row);
 	});
 }
 
