@@ -226,6 +226,16 @@ TEST_F(FightScreens, TellsWhoActsNext)
 	using Turns = std::vector<Data_Character *>;
 	Data_Character *first = Master_Combat::ComingTurns()[0], *second = Master_Combat::ComingTurns()[1];
 	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{first, second, &Enemy(2), &Enemy(1), &Enemy(0)}));
+	const auto standOut = [](const Turns &those) {
+		for(const Data_Character *each : {&Hero(), &Enemy(0), &Enemy(1), &Enemy(2)})
+			EXPECT_EQ(each->hud->GetObject().Find("Select")->IsActive(), std::ranges::count(those, each) > 0);
+	};
+	for(const char *face : {"Order/4", "Order/1"}) {
+		player::Press(*Find(face));
+		standOut(face == std::string("Order/4") ? Turns{first, &Enemy(1)} : Turns{first});
+		player::Release();
+		standOut({first});
+	}
 	Enemy(1).ApplyCombatDead(false);
 	Tap(*Find("TurnEnd"));
 	WaitFor("ActionPanel");
