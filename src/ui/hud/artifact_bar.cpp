@@ -302,9 +302,9 @@ int UI_Artifacts::Columns() const
 
 void UI_Artifacts::LateUpdate()
 {
-	const std::array now{Columns(), RoomForArtifacts::Now().rows, Count()};
-	if(now != std::exchange(_fitted, now))
-		ShowFolded(_isFold || now[2] >= now[0] * now[1]); // with the button
+	const int columns = Columns(), rows = RoomForArtifacts::Now().rows, count = Count();
+	if(const std::array now{columns, rows, count}; now != std::exchange(_fitted, now))
+		ShowFolded(_isFold || count >= columns * rows); // with the button
 }
 
 SubUI_Artifact *UI_Artifacts::Find(ArtifactID id) const
