@@ -45,6 +45,9 @@ public:
 		Request(NewStamp(), operation, parameters, std::move(onAnswer), std::move(onError));
 	}
 
+	// If it can't, that is why it doesn't answer, and the connection isn't to blame.
+	virtual bool CanWrite() const { return true; }
+
 	// The newest client is the one in use; its end brings back the one before.
 	static BackendClient &Current();
 

@@ -1,10 +1,10 @@
 #include "engine/failure.h"
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
+#include "full_disk.h"
 
 #include <gtest/gtest.h>
 
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -197,17 +197,6 @@ TEST_F(Storage, LeavesFilesAloneWhenTheDiskFails)
 		KeyValueStore store(folder / "store");
 		store.SetInt("a", 1);
 	}
-	struct FullDisk { // for whatever is written in its time
-		FullDisk()
-		{
-			std::signal(SIGXFSZ, SIG_IGN);
-			getrlimit(RLIMIT_FSIZE, &usual);
-			const rlimit none{0, usual.rlim_max};
-			setrlimit(RLIMIT_FSIZE, &none);
-		}
-		~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
-		rlimit usual;
-	};
 	for(const char *lost : {"", "store.copy", "store"}) {
 		if(*lost)
 			fs::remove(folder / lost);

@@ -9,12 +9,12 @@
 #include "core/login_info.h"
 #include "core/run_save.h"
 #include "core/text.h"
+#include "full_disk.h"
 #include "game/inn.h"
 #include "game/tapper.h"
 #include "items/consumable.h"
 
 #include <poll.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -288,17 +288,34 @@ TEST_F(PlayerFolder, SaysSoWhenItCannotSave)
 	const engine::PlayerData kept(home);
 	Show("World");
 	WaitFor("Roll");
-	std::signal(SIGXFSZ, SIG_IGN);
-	rlimit usual;
-	getrlimit(RLIMIT_FSIZE, &usual);
-	const rlimit none{0, usual.rlim_max}; // as if the disk were full
-	setrlimit(RLIMIT_FSIZE, &none);
-	유물::금화::Add(1, false, false);
-	SaveAll_기본상태();
-	setrlimit(RLIMIT_FSIZE, &usual);
+	{
+		const FullDisk disk;
+		유물::금화::Add(1, false, false);
+		SaveAll_기본상태();
+	}
 	EXPECT_EQ(TextOf(WaitFor("Message/Label")), "저장하지 못했습니다. 디스크에 빈 자리가 있는지 확인해 주세요.");
 	EXPECT_NE(std::exchange(errors, {}), "");
 	EXPECT_TRUE(engine::Store().Flush()) << "what was not written is kept for later";
 }
 
+TEST_F(PlayerFolder, BlamesTheDiskAndNotTheConnection)
+{
+	LocalBackend itsBackend(home);
+	itsBackend.faults.clock = backend.faults.clock;
+	engine::Routines::Start(WaitForBackend());
+	ComeIn();
+	Tap(*Find("Mail"));
+	Object &take = WaitFor("Letter/Take");
+	{
+		const FullDisk disk;
+		Tap(take);
+		EXPECT_EQ(TextOf(WaitFor("NoticePanel/Content")),
+		          "저장하지 못했습니다. 디스크에 빈 자리가 있는지 확인해 주세요.");
+	}
+	Tap(*Find("NoticePanel/Okay"));
+	Tap(WaitFor("Loading/Start"));
+	Tap(WaitFor("Guest"));
+	WaitFor("Mail");
+	EXPECT_TRUE(itsBackend.CanWrite());
+}
 }

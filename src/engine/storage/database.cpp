@@ -15,6 +15,11 @@ DatabaseFailure::DatabaseFailure(sqlite3 *database)
 }
 DatabaseFailure::DatabaseFailure(const std::string &damage) : std::runtime_error(damage), code(SQLITE_CORRUPT) {}
 
+bool DatabaseFailure::IsOfDisk() const
+{
+	return code == SQLITE_FULL || code == SQLITE_IOERR || code == SQLITE_READONLY;
+}
+
 void CloseDatabase::operator()(sqlite3 *database) const { sqlite3_close_v2(database); }
 
 Database OpenDatabase(const std::filesystem::path &path)

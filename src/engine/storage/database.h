@@ -20,6 +20,8 @@ struct DatabaseFailure : std::runtime_error {
 	explicit DatabaseFailure(const std::string &damage);
 	DatabaseFailure(const std::string &what, int code) : std::runtime_error(what), code(code) {}
 
+	bool IsOfDisk() const; // that is full, or can't be written to
+
 	int code;
 };
 

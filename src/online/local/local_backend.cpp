@@ -7,6 +7,7 @@
 
 #include <sodium.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <csignal>
 #include <ctime>
@@ -237,6 +238,8 @@ public:
 		arrived.notify_one();
 	}
 
+	std::atomic<bool> canWrite = true; // as far as was tried
+
 private:
 	// What was asked before the end is still carried out.
 	void Work(const std::stop_token &end)
@@ -295,6 +298,8 @@ private:
 		} catch(const Json::exception &) { // something else than what the game sends
 			return refuse({Refusal::NotUnderstood});
 		} catch(const std::exception &failure) {
+			if(const auto *ofBooks = dynamic_cast<const engine::DatabaseFailure *>(&failure))
+				canWrite = !ofBooks->IsOfDisk();
 			return {{}, {BackendError::NoAnswer, "the backend failed"}, job.operation + ": " + failure.what()};
 		}
 	}
@@ -336,6 +341,7 @@ private:
 		if(job.Has(BackendFault::KillBefore))
 			std::raise(SIGKILL);
 		transaction.Commit();
+		canWrite = true;
 		if(job.Has(BackendFault::KillAfter))
 			std::raise(SIGKILL);
 		account = visitor;
@@ -388,6 +394,8 @@ std::optional<BackendFault> BackendFaults::Take(const std::string &operation)
 		}
 	return std::nullopt;
 }
+
+bool LocalBackend::CanWrite() const { return worker->canWrite; }
 
 struct LocalBackend::Delivery {
 	std::shared_ptr<Job> job;

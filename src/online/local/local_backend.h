@@ -26,6 +26,7 @@ public:
 	void Request(const Stamp &stamp, const std::string &operation, const engine::Json &parameters, OnAnswer onAnswer,
 	             OnError onError) override;
 	Stamp NewStamp() override;
+	bool CanWrite() const override;
 
 	BackendFaults faults;
 

@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "online/analytics.h"
+#include "online/backend_client.h"
 
 using KeyExtension::GetText;
 
@@ -94,7 +95,11 @@ void Interface_NoticePanel::OpenWithNetworkError()
 		Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	};
-	OpenWithData({"UI_NOTICE_NETWORKERROR_TITLE", "UI_NOTICE_NETWORKERROR_CONTENT", "UI_COMMON_OKAY", startOver, true});
+	if(BackendClient::Current().CanWrite())
+		OpenWithData(
+		    {"UI_NOTICE_NETWORKERROR_TITLE", "UI_NOTICE_NETWORKERROR_CONTENT", "UI_COMMON_OKAY", startOver, true});
+	else
+		OpenWithData({"", "UI_NOTICE_UNSAVED", "UI_COMMON_OKAY", startOver, true});
 }
 
 void Interface_NoticePanel::OpenWithAbnormalAccess(int errorCode)
