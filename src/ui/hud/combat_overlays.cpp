@@ -159,7 +159,7 @@ public:
 	void OnCreate() override
 	{
 		UI_Base::OnCreate();
-		_txt->SetText("시간 경과");
+		_txt->SetText(GetText("UI_COMBAT_LONG"));
 	}
 	void OnStart() override
 	{

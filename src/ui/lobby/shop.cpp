@@ -330,7 +330,9 @@ private:
 				const std::string key = Format("{0}_{1:D4}", kind, i), name = KeyExtension::GetName(key);
 				const bool isOwned = 인벤토리::HasItem(key);
 				remaining += !isOwned;
-				names += (isOwned ? "<color=#553826>" + name + "(보유)</color>" : name) + "\n";
+				names +=
+				    (isOwned ? "<color=#553826>" + Format(GetText("PROFILEGACHA_OWNED"), name) + "</color>" : name) +
+				    "\n";
 			}
 		const float chance = remaining ? 100 / static_cast<float>(remaining) : 0;
 		_txtInfo->SetText(Format(GetText("PROFILEGACHA_INFODESC"), remaining, Format("{0:N2}", chance)));

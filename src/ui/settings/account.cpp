@@ -157,9 +157,7 @@ private:
 	void OnClickConfirm()
 	{
 		const std::string kr = _inputKR->GetText(), en = _inputEN->GetText();
-		const std::string question = Format("정말 다음과 같이 결정하시겠습니까?\n한국어 : <color=magenta>{0}</color>\n"
-		                                    "글로벌 : <color=magenta>{1}</color>",
-		                                    kr, en);
+		const std::string question = Format(GetText("UI_CREDIT_SURE"), kr, en);
 		UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
 		                 {question, [kr, en, onSent = _onComplete] { Send(kr, en, onSent); }});
 	}

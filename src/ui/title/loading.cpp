@@ -2,9 +2,11 @@
 #include "account/attendance.h"
 #include "account/user_data.h"
 #include "core/constants.h"
+#include "core/format.h"
 #include "core/local_save.h"
 #include "core/login_info.h"
 #include "core/popup_data.h"
+#include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/web_pages.h"
 #include "engine/log.h"
@@ -28,7 +30,7 @@ public:
 	void OnCreate() override
 	{
 		UI_Base::OnCreate();
-		_txtVersion->SetText("현재 버전 : " + std::string(CONST::VERSION));
+		_txtVersion->SetText(Format(KeyExtension::GetText("UI_TITLE_VERSION"), CONST::VERSION));
 		_btnStart->onClick.Set([this] {
 			_btnStart->GetObject().SetActive(false); // the ways in take its place
 			StartRoutine(Load());
