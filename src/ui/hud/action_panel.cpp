@@ -384,8 +384,8 @@ private:
 	void RefreshSkills();
 
 	// What the tutorial asks for; it holds for every opening.
-	bool _isWaitForTutorial = false, _isForceUseAp = false;
-	std::optional<SkillID> _isForceUseSkill;
+	bool _waitsForTutorial = false, _mustUseAp = false;
+	std::optional<SkillID> _forcedSkill;
 };
 static const engine::ComponentType<Interface_ActionArea> controllerType{"Interface_ActionArea"};
 
@@ -397,21 +397,20 @@ void Interface_ActionArea::OnCreate()
 	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_ActionArea::OnTargetSelectCanceled);
 	CloseOn(UIEventID::Combat_CloseAllActionUI);
 	DoOn(UIEventID::Combat_OpenDescriptionUI_Consumable, &UI_ActionArea::ShowConsumableDescription);
-	DoOn(UIEventID::Combat_On행동력변동,
-	     [this](UI_ActionArea &panel) { panel.RefreshAp(_isForceUseSkill, _isForceUseAp); });
+	DoOn(UIEventID::Combat_On행동력변동, [this](UI_ActionArea &panel) { panel.RefreshAp(_forcedSkill, _mustUseAp); });
 	DoOn(UIEventID::Combat_ShowSkillDescription, &UI_ActionArea::ShowSkillDescription);
 	DoOn(UIEventID::Combat_HideSkillDescription, &UI_ActionArea::HideSkillDescription);
 	DoOn(UIEventID::Combat_On효과변동_전용UI, &UI_ActionArea::OnEffectChanged);
-	CallOn(UIEventID::Tutorial_Combat액션UI딜레이, [this](bool waits) { _isWaitForTutorial = waits; });
-	CallOn(UIEventID::Tutorial_Combat스킬사용강제하기, [this](SkillID skill) { _isForceUseSkill = skill; });
-	CallOn(UIEventID::Tutorial_Combat스킬사용강제해제, [this] { _isForceUseSkill.reset(); });
-	CallOn(UIEventID::Tutorial_Combat행동력전부소모강제하기, [this] { _isForceUseAp = true; });
-	CallOn(UIEventID::Tutorial_Combat행동력전부소모강제해제, [this] { _isForceUseAp = false; });
+	CallOn(UIEventID::Tutorial_Combat액션UI딜레이, [this](bool waits) { _waitsForTutorial = waits; });
+	CallOn(UIEventID::Tutorial_Combat스킬사용강제하기, [this](SkillID skill) { _forcedSkill = skill; });
+	CallOn(UIEventID::Tutorial_Combat스킬사용강제해제, [this] { _forcedSkill.reset(); });
+	CallOn(UIEventID::Tutorial_Combat행동력전부소모강제하기, [this] { _mustUseAp = true; });
+	CallOn(UIEventID::Tutorial_Combat행동력전부소모강제해제, [this] { _mustUseAp = false; });
 }
 
 void Interface_ActionArea::Open(Data_Character *actor)
 {
-	if(_isWaitForTutorial) {
+	if(_waitsForTutorial) {
 		StartRoutine(OpenLater(actor));
 		return;
 	}
@@ -419,12 +418,12 @@ void Interface_ActionArea::Open(Data_Character *actor)
 		return;
 	Close();
 	ScreenController::Open();
-	_refObject->Construct_CombatAction(actor, _isForceUseSkill, _isForceUseAp);
+	_refObject->Construct_CombatAction(actor, _forcedSkill, _mustUseAp);
 }
 
 engine::Routine Interface_ActionArea::OpenLater(Ref<Data_Character> actor)
 {
-	co_await engine::Until([this] { return !_isWaitForTutorial; });
+	co_await engine::Until([this] { return !_waitsForTutorial; });
 	Open(actor.get());
 }
 
@@ -432,5 +431,5 @@ void Interface_ActionArea::RefreshSkills()
 {
 	Data_Character *actor = Master_Combat::Datas::FocusedCharacter();
 	if(_refObject && actor && actor->row.playedByUser)
-		_refObject->ConstructSkillUI(actor, _isForceUseSkill);
+		_refObject->ConstructSkillUI(actor, _forcedSkill);
 }

@@ -18,7 +18,7 @@ void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
 		before->Destroy();
 	StandOnScreen(*_characterPivot, character->characterID(), 56);
 	_txtName->SetText(EnumExtension::DataSheetName(character->characterID()));
-	RefreshGuage();
+	RefreshGauge();
 	const auto *companion = dynamic_cast<const Data_AllyCharacter *>(character);
 	const bool isSpecial = companion && companion->친밀도() != AllyFavorability::일반;
 	_imgFavor->GetObject().SetActive(isSpecial);
@@ -26,9 +26,9 @@ void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
 		_imgFavor->SetPicture(Global_ResourceLoader::LoadIcon(companion->친밀도()));
 }
 
-void SubUI_TargetAllyCharacter::RefreshGuage()
+void SubUI_TargetAllyCharacter::RefreshGauge()
 {
-	_guage->SetValue(_refCharacter->현재생명력, _refCharacter->최대생명력());
+	_gauge->SetValue(_refCharacter->현재생명력, _refCharacter->최대생명력());
 }
 
 void UI_PartyChoice::Describe(engine::Fields &fields)
@@ -47,7 +47,7 @@ void UI_PartyChoice::Set(const std::vector<Data_Character *> &choices, OnSelectT
 		_onSelect(chosen.get());
 		for(const auto &target : _targets) // it shows for a moment what that did
 			if(target->GetObject().IsActiveSelf())
-				target->RefreshGuage();
+				target->RefreshGauge();
 	});
 	_btnCancel->onClick.Set(this, &UI_PartyChoice::OnClickClose);
 	for(const auto &target : _targets)

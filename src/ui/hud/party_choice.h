@@ -15,7 +15,7 @@
 class SubUI_TargetAllyCharacter final : public engine::Component {
 public:
 	void SetCharacter(Data_Character *character);
-	void RefreshGuage();
+	void RefreshGauge();
 	Data_Character *refCharacter() const { return _refCharacter.get(); }
 
 	engine::Child<engine::Button> _btnSelect{this, "Touch"};
@@ -24,7 +24,7 @@ private:
 	engine::Child<engine::Object> _characterPivot{this, "Figure"};
 	engine::Child<engine::Label> _txtName{this, "Name"};
 	engine::Child<engine::Image> _imgFavor{this, "Favour"};
-	engine::Child<Graphic_GaugeBar> _guage{this, "Health"};
+	engine::Child<Graphic_GaugeBar> _gauge{this, "Health"};
 	Ref<Data_Character> _refCharacter;
 };
 

@@ -40,8 +40,8 @@ public:
 	{
 		const int goal = data.isStackable() ? data.ConditionValue() : 1;
 		const int value = data.isStackable() ? data.Value() : 업적::IsAchieved(data.id());
-		_imgGuage->SetFill(goal > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(goal), 0.f, 1.f) : 1);
-		_txtGuage->SetText(Format("{0}/{1}", value, goal));
+		_imgGauge->SetFill(goal > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(goal), 0.f, 1.f) : 1);
+		_txtGauge->SetText(Format("{0}/{1}", value, goal));
 		const bool isWaiting = data.hasReward() && !data.received;
 		_btnReceive->GetObject().SetActive(isWaiting);
 		_btnReceive->GetObject().Get<engine::Image>()->SetPicture(data.canGetReward() ? "Panel/Button"
@@ -67,8 +67,8 @@ private:
 		}
 	}
 
-	engine::Child<engine::Image> _imgGrade{this, "Grade"}, _imgGuage{this, "Fill"}, _imgReward{this, "RewardIcon"};
-	engine::Child<engine::Label> _txtName{this, "Name"}, _txtGuage{this, "Progress"}, _txtReward{this, "Reward"};
+	engine::Child<engine::Image> _imgGrade{this, "Grade"}, _imgGauge{this, "Fill"}, _imgReward{this, "RewardIcon"};
+	engine::Child<engine::Label> _txtName{this, "Name"}, _txtGauge{this, "Progress"}, _txtReward{this, "Reward"};
 	engine::Child<SubUI_ButtonWithCondition> _btnReceive{this, "Take"};
 	engine::Child<engine::Object> _onAchieved{this, "Done"};
 };
