@@ -28,7 +28,7 @@ struct 월드 {
 	struct 주사위;
 
 	// --- the floor
-	static int CurrentFloor(); // 0 is the tutorial's, 7 the last
+	static int CurrentFloor(); // 0 is the tutorial's, 7 the last; CONST::FLOOR_OF_PUMPKINS lies aside
 	static bool HasFloor(int floor);
 	static void SetFloor(int floor);
 	static 테마 Get테마(int floor);

@@ -1,6 +1,4 @@
 // The artifacts that the party holds, gold first. Folded, only those stay that count something.
-#include "ui/hud/artifact_bar.h"
-
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "core/local_save.h"
@@ -16,6 +14,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "ui/framework/interface_base.h"
+#include "ui/hud/tooltip_source.h"
 
 #include <algorithm>
 #include <array>
@@ -397,24 +396,3 @@ public:
 	}
 };
 static const engine::ComponentType<Interface_Artifacts> controllerType{"Interface_Artifacts"};
-
-// --- elsewhere
-
-static const engine::ComponentType<SubUI_ArtifactImage> imageType{"SubUI_ArtifactImage"};
-
-void SubUI_ArtifactImage::SetData(ArtifactID artifactID, bool focusUse)
-{
-	_artifactID = artifactID;
-	_focusUse = focusUse;
-	_image->SetPicture(Global_ResourceLoader::LoadIcon(artifactID));
-	_image->SetColor({1, 1, 1, 1});
-	if(_text)
-		_text->SetText(EnumExtension::DataSheetName(artifactID));
-}
-
-void SubUI_ArtifactImage::Set반투명() { _image->SetColor({0.8f, 0.8f, 0.8f, 0.2f}); }
-
-void SubUI_ArtifactImage::ShowTooltip()
-{
-	UI::Call_UIEvent(UIEventID::ToolTipShow_Artifact, _artifactID, GetObject().Position());
-}

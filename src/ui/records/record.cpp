@@ -18,7 +18,6 @@
 #include "online/catalog_item.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/row_pool.h"
-#include "ui/hud/artifact_bar.h"
 #include "ui/hud/screen_figure.h"
 #include "ui/hud/tooltip_source.h"
 #include "ui/records/record_score.h"
@@ -138,8 +137,7 @@ private:
 	engine::Child<SubUI_Figures> _txtStatus_Left{this, "Left"}, _txtStatus_Right{this, "Right"};
 	engine::Children<engine::Object> _party{this, "Member"};
 	engine::Children<SubUI_RunFace> _characterPortraits{this, "Run"};
-	RowPool<SubUI_ArtifactImage> _artifactImages;
-	RowPool<ThingTooltip> _skillImages, _tileImages;
+	RowPool<ThingTooltip> _artifactImages, _skillImages, _tileImages;
 
 	Ref<const PlayerLeaderboardEntry> _leaderboardEntry; // whose it is; none for the player's own
 	Json _currentRankRecords;
@@ -326,15 +324,17 @@ void UI_Profile_Record::ShowFinds(const Json &record)
 	const Json &artifacts = record.at("Artifact").at("ArtifactList");
 	std::vector<std::string> found = KeysOf(artifacts);
 	std::erase(found, KeyOfGold());
-	_artifactImages.Fill(_artifacts, found, [&](SubUI_ArtifactImage &icon, const std::string &key) {
-		icon.SetData(Key::GetID<ArtifactID>(key), true);
-		if(artifacts.at(key) == 2) // it was given away on the way
-			icon.Set반투명();
-	});
-	const auto show = [](ThingTooltip &icon, const auto &thing, const std::string &picture) {
+	const auto show = [](ThingTooltip &icon, const auto &thing, const std::string &picture) -> engine::Image & {
 		icon.SetThing(thing);
-		icon.GetObject().Find("Picture")->Get<engine::Image>()->SetPicture(picture);
+		engine::Image &image = *icon.GetObject().Find("Picture")->Get<engine::Image>();
+		image.SetPicture(picture);
+		return image;
 	};
+	_artifactImages.Fill(_artifacts, found, [&](ThingTooltip &icon, const std::string &key) {
+		const bool wasGivenAway = artifacts.at(key) == 2;
+		show(icon, key, Global_ResourceLoader::LoadIcon(Key::GetID<ArtifactID>(key)))
+		    .SetColor(wasGivenAway ? engine::Color{0.8f, 0.8f, 0.8f, 0.2f} : engine::Color{});
+	});
 	_skillImages.Fill(_skills, KeysOf(record.at("Skill").at("SkillList")),
 	                  [show](ThingTooltip &icon, const std::string &key) {
 		                  show(icon, key, Global_ResourceLoader::LoadIcon(Key::GetID<SkillID>(key)));

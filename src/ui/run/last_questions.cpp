@@ -3,16 +3,18 @@
 #include "account/settings.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/ending_type.h"
+#include "core/resource_loader.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "story/endings.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/typing_text.h"
-#include "ui/hud/artifact_bar.h"
+#include "ui/hud/tooltip_source.h"
 
 using engine::Routine;
 using engine::Seconds;
@@ -35,7 +37,8 @@ private:
 	engine::Child<TypingText> _txtMiddle{this, "Middle"}, _txtUpper{this, "Upper"}, _txtLower{this, "Lower"};
 	engine::Child<engine::Button> _btnSkip{this, "Hurry"}, _btnNext{this, "Next"}, _btnChoice{this, "Answer"};
 	engine::Child<engine::Label> _txtChoice{this, "Answer/Label"};
-	engine::Child<SubUI_ArtifactImage> _artifactImage{this, "Keepsake"};
+	engine::Child<ThingTooltip> _keepsake{this, "Keepsake"};
+	engine::Child<engine::Image> _imgKeepsake{this, "Keepsake/Picture"};
 	Data_EndingParameter _endingParameter{};
 	std::function<void()> _onEnd;
 };
@@ -52,7 +55,7 @@ void UI_LastryDialog::OnCreate()
 		label->SetLineStreamSpeed(0.5f); // somebody who has time
 		label->Clear();
 	}
-	for(engine::Object *hidden : {&_btnNext->GetObject(), &_btnChoice->GetObject(), &_artifactImage->GetObject()})
+	for(engine::Object *hidden : {&_btnNext->GetObject(), &_btnChoice->GetObject(), &_keepsake->GetObject()})
 		hidden->SetActive(false);
 }
 
@@ -89,9 +92,10 @@ Routine UI_LastryDialog::Press(engine::Button &button)
 Routine UI_LastryDialog::GiveKeepsake()
 {
 	co_await Stream(*_txtUpper, 3);
-	engine::Object &keepsake = _artifactImage->GetObject();
+	engine::Object &keepsake = _keepsake->GetObject();
 	keepsake.SetActive(true);
-	_artifactImage->SetData(ArtifactID::라스트리목걸이_스칼렛, false);
+	_keepsake->SetThing(Key::GetKey(ArtifactID::라스트리목걸이_스칼렛));
+	_imgKeepsake->SetPicture(Global_ResourceLoader::LoadIcon(ArtifactID::라스트리목걸이_스칼렛));
 	keepsake.SetScale(0);
 	ScaleTo(keepsake, 1, 0.8f)->With(engine::Ease::OutBack);
 	co_await Seconds(1.5f);
