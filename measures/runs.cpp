@@ -52,6 +52,15 @@ struct Figure {
 const Figure figures[] = {
     {"points", 스킬트리::총획득SP},
     {"unspent_points", 스킬트리::remainSkillPoint},
+    {"percent_with_nothing_to_learn", [] { return 스킬트리::HasMoreToLearn() ? 0 : 100; }},
+    {"points_to_learn_all",
+     [] {
+	     int sum = 0;
+	     for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
+		     if(!skill->isTrained() && !skill->isObsolete())
+			     sum += skill->costSP();
+	     return sum;
+     }},
     {"skills", [] { return static_cast<int>(스킬트리::PlayerSkillSet()->GetAllSkills().size()); }},
     {"artifacts", [] { return static_cast<int>(유물::artifactList().size()) - 4; }}, // without gold and the first gifts
     {"percent_with_a_unique_one",

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "artifacts/artifact.h"
+#include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "characters/words.h"
 #include "core/ids/seed_type.h"
@@ -98,6 +99,9 @@ template <EffectID... effects> void AlliesStartWith(Artifact &self) // the same 
 		});
 	});
 }
+
+// For .isOfUse: somebody of that people is in the party.
+template <SpeciesID people> bool GoesAlong() { return Global_CampaignData::캐릭터::HasAvailableAlly(people); }
 
 // For .onGet: the hero knows a skill from now on.
 template <SkillID skill> void Teaches(Artifact &)

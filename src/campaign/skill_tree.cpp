@@ -213,6 +213,8 @@ void 스킬트리::SetRemainSkillPoint(int value)
 
 void 스킬트리::AddSkillPoint(int amount)
 {
+	if(amount > 0 && state.points >= 0 && !HasMoreToLearn())
+		return 유물::금화::Add(amount * goldForAPoint, true, true);
 	SetRemainSkillPoint(Kept(static_cast<long long>(state.points) + amount));
 	누적기록::AddTotalSP(amount);
 	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
@@ -254,6 +256,14 @@ bool 스킬트리::플레이어전직가능()
 }
 
 void 스킬트리::RejectClassUpgrade() { state.refused = true; }
+
+bool 스킬트리::HasMoreToLearn()
+{
+	return std::ranges::any_of(
+	           state.skills->GetAllSkills(),
+	           [](const Ref<Data_Skill> &skill) { return !skill->isTrained() && !skill->isObsolete(); }) ||
+	       (!IsAtLastClass() && !state.refused);
+}
 
 // --- the module
 

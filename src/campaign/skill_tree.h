@@ -50,6 +50,8 @@ struct 스킬트리 {
 	static int 전직필요SP(); // spent points that the next class takes; -1 when there is none
 	static bool 플레이어전직가능();
 	static void RejectClassUpgrade(); // for the rest of the run
+	static bool HasMoreToLearn();     // in this class or a later one; if not, points come as gold
+	static constexpr int goldForAPoint = 15;
 
 	// --- the module
 	static void OnCreateNewCampaign(Data_Character *playerCharacter);

@@ -46,6 +46,7 @@ struct Data_Character : Affector {
 	// --- identity and place
 	CharacterID characterID() const { return row.id; }
 	SpeciesID speciesID() const { return row.species; }
+	bool PaysWith(EffectID resource) const { return row.cost == resource || row.secondaryCost == resource; }
 	CharacterSide 상대진영() const
 	{
 		return characterSide == CharacterSide::Enemy ? CharacterSide::Ally : CharacterSide::Enemy;

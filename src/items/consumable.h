@@ -49,7 +49,8 @@ struct ConsumableRow {
 	void (*onGet)(Consumable &self) = nullptr;        // as it enters a slot
 	WorldSelectConstraint (*aimOnWorld)(Consumable &self) = nullptr;
 	CombatSelectConstraint (*aimInCombat)(Consumable &self) = nullptr;
-	std::optional<스킬북적성> suits = {}; // of a book: who can read it
+	std::optional<스킬북적성> suits = {};         // of a book: who can read it
+	bool (*isOfUse)(ConsumableID item) = nullptr; // to this party, or nobody offers it; always if not given
 	// Why it can't be used now: the key of a notice, or nothing.
 	std::string_view (*refusal)(const Consumable &self) = nullptr;
 	// Shown before the choice of a target.

@@ -1,9 +1,10 @@
 #include "run/reward_generator.h"
 
+#include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/companion_lines.h"
 #include "campaign/consumables.h"
-#include "campaign/world.h"
+#include "campaign/skill_tree.h"
 #include "core/failures.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
@@ -14,6 +15,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/text.h"
+#include "items/consumable.h"
 #include "run/reward.h"
 
 #include <algorithm>
@@ -50,17 +52,24 @@ template <class ID> static const std::vector<ID> &Choose(Rarity rarity, const st
 
 // --- artifacts and items
 
-// It fills up on new floors, the last time on the sixth.
-static bool ComesTooLate(ArtifactID id) { return id == ArtifactID::약초바구니 && 월드::CurrentFloor() >= 6; }
+static bool IsOfUse(ArtifactID id)
+{
+	const ArtifactRow *row = Members<ArtifactRow>::Find(id);
+	return !row || !row->isOfUse || row->isOfUse();
+}
+static bool IsOfUse(ConsumableID id)
+{
+	const ConsumableRow *row = Members<ConsumableRow>::Find(id);
+	return !row || !row->isOfUse || row->isOfUse(id);
+}
 
 // From a copy without those: the order of the run's own pool stays, and with it what a loaded run draws.
 ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<ArtifactID> &exceptKeys)
 {
 	auto pool = Choose(rarity, 유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
 	                   유물::uniqueArtifactPool());
-	std::erase_if(pool, [&](ArtifactID id) {
-		return 유물::Knows유물(id) || ComesTooLate(id) || std::ranges::count(exceptKeys, id);
-	});
+	std::erase_if(
+	    pool, [&](ArtifactID id) { return 유물::Knows유물(id) || !IsOfUse(id) || std::ranges::count(exceptKeys, id); });
 	if(!pool.empty())
 		return Draw(SeedType::랜덤아티팩트, pool);
 	switch(rarity) {
@@ -76,20 +85,27 @@ ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<Artif
 ConsumableID Generator::GetRandomConsumableID(Rarity rarity, bool exceptCampingKit, bool exceptFood,
                                               bool exceptSalePortion)
 {
-	const auto &pool = Choose(rarity, 소모품::commonConsumablePool(), 소모품::uncommonConsumablePool(),
-	                          소모품::rareConsumablePool(), 소모품::uniqueConsumablePool());
+	auto pool = Choose(rarity, 소모품::commonConsumablePool(), 소모품::uncommonConsumablePool(),
+	                   소모품::rareConsumablePool(), 소모품::uniqueConsumablePool());
 	const auto &foods = Global_DataSheetLoader::Instance().randomRewardFoodPool;
+	std::erase_if(pool, [&](ConsumableID id) {
+		return (exceptCampingKit && id == ConsumableID::캠핑키트) ||
+		       (exceptSalePortion && id == ConsumableID::판매포션) || (exceptFood && std::ranges::count(foods, id));
+	});
+	const auto isBook = [](ConsumableID id) { return static_cast<int>(id) >= 1000; };
+	// In place of a book that nobody can read there is another one, so that there are as many for everybody.
 	const auto draw = [&] {
-		for(;;) {
-			const ConsumableID id = Draw(SeedType::랜덤소모품, pool);
-			if(!(exceptCampingKit && id == ConsumableID::캠핑키트) &&
-			   !(exceptSalePortion && id == ConsumableID::판매포션) && !(exceptFood && std::ranges::count(foods, id)))
-				return id;
-		}
+		const ConsumableID id = Draw(SeedType::랜덤소모품, pool);
+		if(IsOfUse(id))
+			return id;
+		std::vector<ConsumableID> useful = pool;
+		std::erase_if(useful, [](ConsumableID other) { return !IsOfUse(other); });
+		std::vector<ConsumableID> alike = useful;
+		std::erase_if(alike, [&](ConsumableID other) { return isBook(other) != isBook(id); });
+		return Draw(SeedType::랜덤소모품, alike.empty() ? useful : alike);
 	};
 	// There are many skill books, so they are often put back.
 	Global_Random::RandomClass &luck = *Global_Random::GetRandom(SeedType::랜덤소모품);
-	const auto isBook = [](ConsumableID id) { return static_cast<int>(id) >= 1000; };
 	ConsumableID id = draw();
 	if(isBook(id))
 		id = draw();
@@ -198,7 +214,8 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 	if(word == "GOLD")
 		return Data_Reward::CreateReward_Gold(number(1), false);
 	if(word == "SKILLPOINT")
-		return Data_Reward::CreateReward_SkillPoint(number(1), false);
+		return 스킬트리::HasMoreToLearn() ? Data_Reward::CreateReward_SkillPoint(number(1), false)
+		                                  : Data_Reward::CreateReward_Gold(number(1) * 스킬트리::goldForAPoint, false);
 	if(word == "EXP")
 		return Data_Reward::CreateReward_EXP(number(1));
 	if(word == "AC")
@@ -224,19 +241,36 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 	}
 }
 
+static bool IsMoney(const Data_Reward &card)
+{
+	return card.rewardType() == RewardType::Gold ||
+	       (card.rewardType() == RewardType::Artifact && 유물::IsGoldBar(card.artifactID()));
+}
+static auto IsLike(const Data_Reward &card)
+{
+	return
+	    [&card](const Card &other) { return card.IsSameConsumableWith(*other) || (IsMoney(card) && IsMoney(*other)); };
+}
+
 Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
 {
 	const RewardSetTableData *row = Global_DataSheetLoader::Instance().GetRewardSet(rewardSetKey);
 	if(!row)
 		throw TarselException("there is no set of rewards " + std::string(rewardSetKey));
 	std::vector<ArtifactID> offered;
+	std::vector<Card> cards;
 	const auto make = [&](const std::string &key) {
-		const Card card = ToRewardObject(key, offered);
+		Card card = ToRewardObject(key, offered);
+		const auto isNoChoice = [&] { return card && std::ranges::any_of(cards, IsLike(*card)); };
+		for(int tries = 0; tries < 20 && isNoChoice(); ++tries)
+			card = ToRewardObject(key, offered);
+		if(isNoChoice() && IsMoney(*card)) // there is no artifact left
+			card = RandomConsumable(Rarity::Rare);
 		if(!card)
 			throw TarselException(row->key + " offers nothing with " + key);
 		if(card->rewardType() == RewardType::Artifact)
 			offered.push_back(card->artifactID());
-		return card;
+		return cards.emplace_back(card);
 	};
 	const Card first = make(row->reward1), second = make(row->reward2), third = make(row->reward3);
 	// Of the same items one stays.

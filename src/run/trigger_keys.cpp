@@ -294,7 +294,12 @@ struct Word {
 const std::map<std::string_view, Word> words{
     {"GOLD", {Gold, [](Trigger k) { return SignNotice(k, "GETGOLD", "PAYGOLD"); }}},
     {"STAMINA", {Stamina, [](Trigger k) { return SignNotice(k, "ADDSTAMINA", "SUBSTAMINA"); }}},
-    {"SKILLPOINT", {SkillPoint, [](Trigger k) { return Notice("SKILLPOINT", SkillPointsOf(k)); }}},
+    {"SKILLPOINT",
+     {SkillPoint,
+      [](Trigger k) {
+	      return 스킬트리::HasMoreToLearn() ? Notice("SKILLPOINT", SkillPointsOf(k))
+	                                        : Notice("GETGOLD", SkillPointsOf(k) * 스킬트리::goldForAPoint);
+      }}},
     {"HEAL", {Heal, NumberNotice}},
     {"HEALP", {HealPart, NumberNotice}},
     {"DAMAGE", {[](Trigger k) { Hurt(k.Number(1)); }, NumberNotice}},

@@ -356,6 +356,22 @@ TEST_F(Campaign, CompanionsKeepTheirPlaceAndTheirSkills)
 	EXPECT_EQ(캐릭터::GetEmptySlot(), 2);
 }
 
+TEST_F(Campaign, CompanionsAreOfferedWhatTheyCanUse)
+{
+	Begin();
+	const auto isOffered = [](const Data_Character *companion) {
+		for(int i = 0; i < 60; ++i)
+			if(std::ranges::count(캐릭터::동료스킬::GetRandomThreeUntrainSkill(companion->characterOrder),
+			                      SkillID::Zheral_함께일때우린강하다))
+				return true;
+		return false;
+	};
+	const Data_Character *first = Join(CharacterID::Zheral_Layman);
+	EXPECT_FALSE(isOffered(first));
+	Join(CharacterID::Zheral_Layman);
+	EXPECT_TRUE(isOffered(first));
+}
+
 TEST_F(Campaign, AContractEndsWithItsCompanion)
 {
 	struct Way {

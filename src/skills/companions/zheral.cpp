@@ -4,6 +4,8 @@
 #include "characters/ally_character.h"
 #include "skills/words.h"
 
+#include <algorithm>
+
 using Party = Global_CampaignData::캐릭터;
 
 static int LostLife(Who &who) { return who.최대생명력() - who.현재생명력; }
@@ -117,12 +119,18 @@ static void Toughened(Skill &self) // a bigger body that hits harder
 	self.On(Bus::on전투시작, [&self] { self.Owner()->GrantSelf({{EffectID::공격력, self.Value(1)}}); });
 }
 
+static bool IsFaithful(const Who &who)
+{
+	return who.speciesID() == SpeciesID::Zheral || who.speciesID() == SpeciesID::ZheralArchon;
+}
+static bool AreSeveralInParty(Skill &)
+{
+	return std::ranges::count_if(Party::availableAllies(), [](const Who *each) { return IsFaithful(*each); }) > 1;
+}
 static void 함께일때우린강하다(Skill &self)
 {
 	self.On(Bus::on전투시작, [&self] {
-		const Characters faithful = GetSameSideAvailableWithCondition(self.Owner()->characterSide, [](const Who &each) {
-			return each.speciesID() == SpeciesID::Zheral || each.speciesID() == SpeciesID::ZheralArchon;
-		});
+		const Characters faithful = GetSameSideAvailableWithCondition(self.Owner()->characterSide, IsFaithful);
 		if(faithful.size() > 1)
 			for(Who *each : faithful)
 				Then(self.Owner(), each)->Add효과부여(EffectID::공격력, self.Value(0))->ApplyDataAndGraphic();
@@ -232,7 +240,10 @@ static const SkillRow rows[] = {
     {.id = SkillID::Zheral_단련된신체, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::견고>},
     {.id = SkillID::Zheral_무모한일격, .properties = 가변스킬임, .rule = 무모한일격},
     {.id = SkillID::Zheral_블런트마스터리, .properties = 가변스킬임, .rule = Toughened, .onTrain = FillNewLife},
-    {.id = SkillID::Zheral_함께일때우린강하다, .properties = 가변스킬임, .rule = 함께일때우린강하다},
+    {.id = SkillID::Zheral_함께일때우린강하다,
+     .properties = 가변스킬임,
+     .rule = 함께일때우린강하다,
+     .works = AreSeveralInParty},
 
     // the archons
     {.id = SkillID::ZheralArchon_집정관의기도, .properties = 공격스킬로분류, .build = Pierce},
