@@ -3,8 +3,10 @@
 //
 //     ./bench bursts/floor:3/turns:1 | tr ' ' '\n'
 //
-// WHO=Iris keeps to the classes called like that; with RELICS=1 they have what a run has found by then.
+// WHO=Iris keeps to the classes called like that; with RELICS=1 they have what a run has found by then, and with
+// BESIDE=Elf_Pilgrim,Drokan_Blacksmith those two fight beside them.
 #include "campaign/hero_classes.h"
+#include "campaign/companion_lines.h"
 #include "many.h"
 #include "rules/sensible_player.h"
 #include "unwatched.h"
@@ -53,7 +55,7 @@ std::vector<Trial> Trials(const benchmark::State &state)
 		const int tier = static_cast<int>(HeroClass::WayTo(each.id).size()) - 1;
 		const bool isPlayed = tier == stage.tier || (tier < stage.tier && HeroClass::After(each.id).empty());
 		if(isPlayed && (!only || NameOf(each.id).find(only) != std::string_view::npos))
-			for(int taste = 0; taste < 4; ++taste) // what they have learned differs
+			for(int taste = 0; taste < (std::getenv("BESIDE") ? 12 : 4); ++taste) // what they have learned differs
 				trials.push_back(
 				    {&each, &stage, static_cast<int>(state.range(2)), static_cast<int>(state.range(1)), taste});
 	}
@@ -67,7 +69,7 @@ struct Move {
 	bool ends; // the turn, without a skill
 };
 struct Outcome {
-	int damage, round, points; // as it is the player's turn again
+	int damage, round, turns, points; // as it is the player's turn again
 	Move move;
 };
 struct Way {
@@ -102,12 +104,13 @@ private:
 	std::vector<Way> Search()
 	{
 		std::vector<Way> ways{{}}, all{{}};
-		for(int step = 0; step < 8 * now.rounds && !ways.empty(); ++step) {
+		const std::size_t steps = 8 * now.rounds * (1 + Beside().size());
+		for(std::size_t step = 0; step < steps && !ways.empty(); ++step) {
 			std::vector<Way> next;
 			std::set<std::pair<int, int>> seen; // what does the same is the same, in another order
 			for(const Way &way : ways)
 				for(const Outcome &each : Apart(way.moves, true)) {
-					const int left = each.points + 3 * (now.rounds - each.round);
+					const int left = each.points + 3 * (now.rounds * (1 + Beside().size()) - each.turns);
 					all.push_back({way.moves, each.damage, each.damage + now.stage->rate * left});
 					all.back().moves.push_back(each.move);
 					if(each.round <= now.rounds && seen.emplace(each.damage, all.back().promise).second)
@@ -122,6 +125,15 @@ private:
 		std::ranges::stable_sort(ways, std::greater(), value);
 		ways.resize(std::min(ways.size(), count));
 		return ways;
+	}
+
+	static std::vector<CharacterID> Beside()
+	{
+		std::vector<CharacterID> fellows;
+		std::istringstream names(std::getenv("BESIDE") ? std::getenv("BESIDE") : "");
+		for(std::string name; std::getline(names, name, ',');)
+			fellows.push_back(ParseEnum<CharacterID>(name).value());
+		return fellows;
 	}
 
 	void Prepare()
@@ -142,10 +154,23 @@ private:
 				       Global_RewardGenerator::GetRandomArtifactID(Taste(3) ? Rarity::Common : Rarity::Uncommon);
 				   !유물::Knows유물(id))
 					유물::AddNew유물(id, false, false);
+		for(const CharacterID fellow : Beside())
+			Join(fellow);
 		캐릭터::PlayerCharacter()->SetFullHP();
 		Arrange();
 		const Ref<Data_Dice> die = new Data_Dice(DiceType::Normal, 3); // that has led here
 		Bus::CallOn주사위선택(die.get());
+	}
+
+	// Has learned a skill for each of its stages.
+	void Join(CharacterID fellow)
+	{
+		const Ref<Data_Character> who = Global_CharacterDataGenerator::GetCharacterData(fellow);
+		캐릭터::ForceAddNewAlly(who.get(), true);
+		const int place = static_cast<int>(std::ranges::find(캐릭터::allies(), who) - 캐릭터::allies().begin());
+		for(int stage = 0; stage < CompanionLine::StageOf(fellow); ++stage)
+			if(const std::vector<SkillID> open = 캐릭터::동료스킬::GetRandomThreeUntrainSkill(place); !open.empty())
+				캐릭터::동료스킬::TrainAllySkill(place, open[Taste(open.size())]);
 	}
 
 	// Where these moves lead, or all that could follow them. Every try is a process of its own, so that nothing has to
@@ -194,12 +219,13 @@ private:
 			if(hit->대상캐릭터()->characterSide == CharacterSide::Enemy)
 				damage += hit->GetData(index)->총피해량();
 		});
+		ear->On(Bus::on개별턴시작전처리, [this](Data_Character *who) { turns += who->characterSide == CharacterSide::Ally; });
 		Master_Combat::StartCombat();
 	}
 
 	void Report(const Data_Character &who)
 	{
-		const Outcome outcome{damage, Master_Combat::Datas::TurnCount(), who.현재행동력,
+		const Outcome outcome{damage, Master_Combat::Datas::TurnCount(), turns, who.현재행동력,
 		                      plan.empty() ? Move() : plan.back()};
 		if(write(answer, &outcome, sizeof outcome) != sizeof outcome)
 			std::perror("bursts");
@@ -253,7 +279,7 @@ private:
 	std::vector<Move> plan;
 	std::size_t done = 0;
 	bool tries = false;
-	int answer = 0, damage = 0, luck = 0;
+	int answer = 0, damage = 0, turns = 0, luck = 0;
 };
 
 // The best of each class, from the strongest to the weakest, with the skills in their order.
