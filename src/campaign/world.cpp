@@ -221,6 +221,7 @@ void 월드::PrepareOnlyRest()
 
 bool 월드::HasFoughtSinceCamp() { return state.lastFight && state.lastFight != TileType::Rest; }
 int 월드::TimesMet(int battleSet) { return static_cast<int>(std::ranges::count(state.met, battleSet)); }
+int 월드::LastMet() { return state.met.empty() ? 0 : state.met.back(); }
 int 월드::TimesTold(int talk) { return static_cast<int>(std::ranges::count(state.told, talk)); }
 void 월드::OnTold(int talk) { state.told.push_back(talk); }
 

@@ -30,19 +30,28 @@ using Enemies = std::array<Ref<Data_Character>, 3>;
 // Who has more to say looks for the party again.
 static int WeightOf(const BattleSetTableData *row) { return HasMoreToSay(*row) ? 6 : row->appearweight; }
 
-// Nobody else is met again while there are others whom the party has seen less often. Rare ones stay rare: nobody waits
-// for them.
-static void KeepLeastMet(std::vector<const BattleSetTableData *> &rows)
+static int TimesMet(const BattleSetTableData &row) { return HasMoreToSay(row) ? 0 : 월드::TimesMet(row.index); }
+
+// How many of them stood in the last fight, too.
+static int MetJustNow(const BattleSetTableData &row)
+{
+	const BattleSetTableData *last = Global_DataSheetLoader::Instance().GetBattleSetTableData(월드::LastMet());
+	const auto stoodThere = [last](const std::string &enemy) {
+		return !NullKeyExtension::IsNullKey(enemy) && std::ranges::count(last->enemy, enemy) > 0;
+	};
+	return last ? static_cast<int>(std::ranges::count_if(row.enemy, stoodThere)) : 0;
+}
+
+// Rare ones stay rare: nobody waits for them.
+static void KeepLeast(std::vector<const BattleSetTableData *> &rows, int (*count)(const BattleSetTableData &row))
 {
 	int heaviest = 0, least = std::numeric_limits<int>::max();
 	for(const BattleSetTableData *row : rows)
 		heaviest = std::max(heaviest, row->appearweight);
 	for(const BattleSetTableData *row : rows)
 		if(row->appearweight * 2 >= heaviest)
-			least = std::min(least, 월드::TimesMet(row->index));
-	std::erase_if(rows, [least](const BattleSetTableData *row) {
-		return 월드::TimesMet(row->index) > least && !HasMoreToSay(*row);
-	});
+			least = std::min(least, count(*row));
+	std::erase_if(rows, [=](const BattleSetTableData *row) { return count(*row) > least; });
 }
 
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)
@@ -54,7 +63,8 @@ Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType 
 	const auto forced = std::ranges::find(possible, -1, &BattleSetTableData::appearweight);
 	if(forced != possible.end())
 		return GenerateFromTableData(**forced);
-	KeepLeastMet(possible);
+	KeepLeast(possible, TimesMet); // nobody is met again before all others
+	KeepLeast(possible, MetJustNow);
 	const auto *drawn = Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, WeightOf);
 	return drawn ? GenerateFromTableData(**drawn) : nullptr;
 }

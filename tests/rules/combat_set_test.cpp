@@ -116,6 +116,27 @@ TEST_F(CombatSet, NobodyIsMetAgainBeforeAllOthers)
 	}
 }
 
+TEST_F(CombatSet, OthersAreMetThanJustNow)
+{
+	int fights = 0, again = 0;
+	for(const int floor : {1, 2, 3, 4, 5, 6}) {
+		월드::SetFloor(floor);
+		std::set<CharacterID> before;
+		for(const CombatTileType kind : {CombatTileType::Monster, CombatTileType::HardMonster, CombatTileType::Monster,
+		                                 CombatTileType::UltraMonster, CombatTileType::HardMonster}) {
+			월드::PrepareCombatSet(kind);
+			std::set<CharacterID> now;
+			for(const Ref<Data_Character> &enemy : 월드::currentCombatSet()->enemyCharacters)
+				if(enemy)
+					now.insert(enemy->characterID());
+			again += std::ranges::any_of(now, [&before](CharacterID id) { return before.contains(id); });
+			before = now;
+			++fights;
+		}
+	}
+	EXPECT_LT(again, fights / 4);
+}
+
 TEST_F(CombatSet, TheDoctorLooksForHisPatientAgain)
 {
 	월드::SetFloor(5);

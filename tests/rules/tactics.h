@@ -555,7 +555,8 @@ private:
 		// The sooner somebody falls, the less they do: what is nearly down comes first.
 		const float strike = 0.7f * point + 0.4f * StrikeOf(target);
 		const float progress = (left > 0 ? 1.1f * hurt / left : 0) + (kills ? 0.5f : 0);
-		return 0.7f * (hurt + strike * progress + 0.6f * worn - answer); // our life is worth more than theirs
+		const float calls = kills && target.HasEffect(EffectID::무리사냥) ? point : 0; // it would bring another one
+		return 0.7f * (hurt + calls + strike * progress + 0.6f * worn - answer); // our life is worth more than theirs
 	}
 
 	// An effect, in action points for each stack; what isn't named is a little good or a little bad.
