@@ -8,6 +8,7 @@
 #include "core/failures.h"
 #include "core/ids/character_id.h"
 #include "core/ids/dice_type.h"
+#include "core/ids/effect_id.h"
 #include "core/ids/floor_theme.h"
 #include "core/ids/seed_type.h"
 #include "core/random.h"
@@ -51,18 +52,19 @@ struct Boss {
 	int floor;
 	CharacterID id;
 	int battleSet;
+	std::optional<EffectID> trait = {}; // what is special about it, where one sign can say so
 };
-constexpr Boss bosses[] = {{1, CharacterID::Mushlord, 3000},
-                           {1, CharacterID::JTB, 3300},
-                           {1, CharacterID::Deeroth, 3001},
+constexpr Boss bosses[] = {{1, CharacterID::Mushlord, 3000, EffectID::포자변환},
+                           {1, CharacterID::JTB, 3300, EffectID::과부하},
+                           {1, CharacterID::Deeroth, 3001, EffectID::살아있는뿌리},
                            {2, CharacterID::Leylia, 3600},
-                           {3, CharacterID::GiantTonze, 4000},
-                           {3, CharacterID::Goku_Chief, 4300},
-                           {3, CharacterID::CrystalGolem, 4001},
+                           {3, CharacterID::GiantTonze, 4000, EffectID::매우단단함},
+                           {3, CharacterID::Goku_Chief, 4300, EffectID::야만},
+                           {3, CharacterID::CrystalGolem, 4001, EffectID::반응형크리스탈},
                            {4, CharacterID::Harkins, 4600},
-                           {5, CharacterID::WhiteSkull_Leader, 5000},
-                           {5, CharacterID::RedDesertGhost, 5300},
-                           {5, CharacterID::AkhetonStatue, 5001},
+                           {5, CharacterID::WhiteSkull_Leader, 5000, EffectID::언데드},
+                           {5, CharacterID::RedDesertGhost, 5300, EffectID::쌍둥이},
+                           {5, CharacterID::AkhetonStatue, 5001, EffectID::반발},
                            {6, CharacterID::LastrySlayer, 5600},
                            {7, CharacterID::Gilia, 6000},
                            {CONST::FLOOR_OF_PUMPKINS, CharacterID::PumpkinReaper, 7000}};
@@ -116,6 +118,12 @@ std::optional<int> 월드::CurrentBossBattleSetID()
 {
 	const auto found = std::ranges::find(bosses, state.boss, &Boss::id);
 	return found == std::end(bosses) ? std::nullopt : std::optional(found->battleSet);
+}
+
+std::optional<EffectID> 월드::TraitOfCurrentBoss()
+{
+	const auto found = std::ranges::find(bosses, state.boss, &Boss::id);
+	return found == std::end(bosses) ? std::nullopt : found->trait;
 }
 
 TileType 월드::GetLastTile()

@@ -18,6 +18,7 @@ struct TutorialFloorMap;
 enum class CharacterID : int;
 enum class CombatTileType : int;
 enum class DiceType : int;
+enum class EffectID : int;
 enum class FloorTheme : int;
 enum class TileType : int;
 
@@ -35,6 +36,7 @@ struct 월드 {
 	static 테마 현재테마() { return Get테마(CurrentFloor()); }
 	static CharacterID CurrentBossID();
 	static std::optional<int> CurrentBossBattleSetID();
+	static std::optional<EffectID> TraitOfCurrentBoss(); // for a sign on the board
 	static TileType GetLastTile(); // what kind of fight ends the floor
 
 	// --- its map, which is there while the world scene is

@@ -7,7 +7,6 @@
 #include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/campaign_mode.h"
-#include "core/ids/character_id.h"
 #include "core/ids/dice_type.h"
 #include "core/ids/effect_id.h"
 #include "core/ids/expansion_id.h"
@@ -129,38 +128,11 @@ void SubUI_TileGizmo::OnDataSet()
 	}
 }
 
-// What is special about the boss, where there is something to say in one sign.
-static std::optional<EffectID> TraitOfBoss()
-{
-	switch(월드::CurrentBossID()) {
-	case CharacterID::Mushlord:
-		return EffectID::포자변환;
-	case CharacterID::JTB:
-		return EffectID::과부하;
-	case CharacterID::Deeroth:
-		return EffectID::살아있는뿌리;
-	case CharacterID::GiantTonze:
-		return EffectID::매우단단함;
-	case CharacterID::Goku_Chief:
-		return EffectID::야만;
-	case CharacterID::CrystalGolem:
-		return EffectID::반응형크리스탈;
-	case CharacterID::WhiteSkull_Leader:
-		return EffectID::언데드;
-	case CharacterID::RedDesertGhost:
-		return EffectID::쌍둥이;
-	case CharacterID::AkhetonStatue:
-		return EffectID::반발;
-	default:
-		return {};
-	}
-}
-
 void SubUI_TileGizmo::MarkBoss()
 {
 	_imgGizmo->GetObject().SetScale(1.5f);
 	_trImage->SetLocalPosition(Vec2{0.3f, 0.2f} * canvasUnits); // the way comes from the left
-	if(const std::optional<EffectID> trait = TraitOfBoss())
+	if(const std::optional<EffectID> trait = 월드::TraitOfCurrentBoss())
 		ShowOverlay(_imgLittleOverlay, _imgLittleOverlay_Glow, Global_ResourceLoader::LoadIcon(*trait), true,
 		            환경::is밤());
 }
