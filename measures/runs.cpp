@@ -38,6 +38,7 @@ struct Regular : CampaignAccount {
 };
 
 // WITH=oaths lets each run take one of them, or none, and WITH=relics begins it with one: what is each worth by itself?
+// ONLY=장미왕관,무게추 keeps to those.
 enum class Extra { None, Oath, Relic };
 const Extra extra = [] {
 	const char *with = std::getenv("WITH");
@@ -134,8 +135,12 @@ struct Chronicler : SensiblePlayer {
 		       who + " took:" + taken + fought;
 	}
 	// Everything in turn, and then nothing.
-	template <class ID> static std::optional<ID> Turn(const std::vector<ID> &all, int number)
+	template <class ID> static std::optional<ID> Turn(std::vector<ID> all, int number)
 	{
+		if(const char *only = std::getenv("ONLY"))
+			std::erase_if(all, [only = ',' + std::string(only) + ','](ID id) {
+				return only.find(',' + std::string(NameOf(id)) + ',') == only.npos;
+			});
 		const std::size_t turn = static_cast<std::size_t>(number) % (all.size() + 1);
 		return turn < all.size() ? std::optional(all[turn]) : std::nullopt;
 	}
