@@ -91,9 +91,9 @@ static void 비취우상(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
 		static constexpr EffectGrant blessings[] = {
-		    {EffectID::집중, 30}, {EffectID::민첩함, 1}, {EffectID::강한재생, 1},
+		    {EffectID::집중, 10}, {EffectID::민첩함, 1}, {EffectID::강한재생, 1},
 		    {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::상급강화, 1},
-		    {EffectID::칼날, 3},  {EffectID::독성, 3},   {EffectID::천리안, 1}};
+		    {EffectID::칼날, 2},  {EffectID::독성, 2},   {EffectID::천리안, 1}};
 		const int count = self.Owner()->HasEffect(EffectID::암전) ? 9 : 8; // it sees best in the dark
 		const EffectGrant &blessing = blessings[Global_Random::GetRandom(SeedType::비취우상)->Next(0, count)];
 		ActAsArtifact(self)->Add효과부여(blessing.id, blessing.amount)->ApplyDataAndGraphic();
@@ -220,7 +220,7 @@ static void 보석박힌사암(Artifact &self) // keeps a missile for each skill
 				if(!enemy || stone->value < 1)
 					return {};
 				return ActAsArtifact(*stone, ActiveEntity::Artifact_보석박힌사암_미사일, enemy)
-				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)->Next(3, 8))
+				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)->Next(2, 5))
 				    ->AddSubEntity(Counts(*stone, -1), 0)
 				    ->AddChainEntity(Volley{stone}, 0);
 			}
@@ -242,7 +242,7 @@ static void 야만적인돌칼(Artifact &self) // hits hard, and whomever it lik
 		if(Who *other = GetRandomAvailableCharacter(target->targetSide, SeedType::랜덤캐릭터, true))
 			target->SetSingle(other);
 	});
-	WhenWeAttack(self, [](DataEntity &damage) { damage.Add배수_곱연산(1.5f); });
+	WhenWeAttack(self, [](DataEntity &damage) { damage.Add배수_곱연산(1.25f); });
 }
 
 // --- hits and kills
@@ -303,11 +303,11 @@ static void 짐승의머리뼈(Artifact &self)
 
 // --- the whole fight
 
-static void 기울어진천칭(Artifact &self) // the first turn of the others is skipped, but nobody has long
+static void 기울어진천칭(Artifact &self) // the third turn of the others is skipped, but nobody has long
 {
 	AlliesStartWith<EffectID::활력>(self);
 	self.OnMine(Bus::on팀별턴시작, [](CharacterSide) {
-		if(TurnCount() == 1)
+		if(TurnCount() == 3)
 			Master_Combat::GlobalCommand::SkipNextTurn();
 	});
 	self.On(Bus::onCalc장기전시점, [&self](DataEntity *turn) { turn->Add증가량(-self.EffectValue(1)); });
