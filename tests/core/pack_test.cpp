@@ -247,6 +247,24 @@ TEST_F(Pack, Texts)
 	}
 }
 
+// Numbers change more often than words do.
+TEST_F(Pack, OneThingIsNoPlural)
+{
+	std::map<std::string, std::vector<int>> values;
+	for(const SkillTableData &skill : Rows<SkillTableData>("skills.csv"))
+		values[skill.key + "_DESCRIPTION"] = skill.skillvalues;
+	for(const ArtifactTableData &artifact : Rows<ArtifactTableData>("artifacts.csv"))
+		values[artifact.key + "_DESCRIPTION"] = artifact.artifactvalues;
+	for(const ConsumableTableData &item : Rows<ConsumableTableData>("consumables.csv"))
+		values[item.key + "_DESCRIPTION"] = item.consumablevalues;
+
+	static const std::regex counted("\\{(\\d)\\} (\\w+ ){0,2}(points|turns|times|places|enemies|hits|stops|skills)\\b");
+	for(const TextKeyTableData &text : Rows<TextKeyTableData>("texts.csv"))
+		if(const auto row = values.find(text.textkey); row != values.end())
+			for(std::sregex_iterator found(text.en.begin(), text.en.end(), counted), end; found != end; ++found)
+				EXPECT_NE(row->second.at(std::stoul((*found)[1].str())), 1) << text.textkey << ": " << text.en;
+}
+
 TEST_F(Pack, TextsOfTheTemplates)
 {
 	static const std::regex named("textKey: *\"?([A-Za-z0-9_]+)");
