@@ -17,6 +17,7 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+#include <thread>
 
 namespace {
 
@@ -150,7 +151,14 @@ private:
 		player::Release();
 		WaitSeconds(0.3f);
 	}
-	void Wait(const std::string &seconds) { WaitSeconds(std::stof(seconds)); }
+	// The backend answers by the real clock, so that goes on a little, too.
+	void Wait(const std::string &seconds)
+	{
+		for(float left = std::stof(seconds); left > 0; left -= 0.25f) {
+			WaitSeconds(std::min(left, 0.25f));
+			std::this_thread::sleep_for(std::chrono::milliseconds(10));
+		}
+	}
 	void Type(const std::string &text) { player::Type(text); }
 	void Press(const std::string &key)
 	{
