@@ -19,6 +19,7 @@
 #include "run/reward.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace Global_CampaignData;
 using Generator = Global_RewardGenerator;
@@ -127,7 +128,7 @@ ConsumableID Generator::GetRandomFoodID(bool exceptCampThing)
 {
 	for(;;) {
 		const ConsumableID id = Draw(SeedType::랜덤음식, Global_DataSheetLoader::Instance().randomRewardFoodPool);
-		if(!exceptCampThing || id != ConsumableID::비상식량)
+		if(IsOfUse(id) && (!exceptCampThing || id != ConsumableID::비상식량))
 			return id;
 	}
 }
@@ -241,15 +242,19 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 	}
 }
 
-static bool IsMoney(const Data_Reward &card)
+// Sums of gold, skill points, or one and the same item: of two such cards the smaller one is no choice.
+static bool AreAlike(const Data_Reward &one, const Data_Reward &other)
 {
-	return card.rewardType() == RewardType::Gold ||
-	       (card.rewardType() == RewardType::Artifact && 유물::IsGoldBar(card.artifactID()));
-}
-static auto IsLike(const Data_Reward &card)
-{
-	return
-	    [&card](const Card &other) { return card.IsSameConsumableWith(*other) || (IsMoney(card) && IsMoney(*other)); };
+	const auto isMoney = [](const Data_Reward &card) {
+		return card.rewardType() == RewardType::Gold ||
+		       (card.rewardType() == RewardType::Artifact && 유물::IsGoldBar(card.artifactID()));
+	};
+	const auto teaches = [](const Data_Reward &card) {
+		return card.rewardType() == RewardType::SkillPoint ||
+		       (card.rewardType() == RewardType::Consumable &&
+		        (card.consumableID() == ConsumableID::스킬포션 || card.consumableID() == ConsumableID::대용량스킬포션));
+	};
+	return (isMoney(one) && isMoney(other)) || (teaches(one) && teaches(other)) || one.IsSameConsumableWith(other);
 }
 
 Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
@@ -257,22 +262,38 @@ Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
 	const RewardSetTableData *row = Global_DataSheetLoader::Instance().GetRewardSet(rewardSetKey);
 	if(!row)
 		throw TarselException("there is no set of rewards " + std::string(rewardSetKey));
+	const std::array<std::string_view, 3> keys{row->reward1, row->reward2, row->reward3};
+	std::array<Card, 3> cards;
 	std::vector<ArtifactID> offered;
-	std::vector<Card> cards;
-	const auto make = [&](const std::string &key) {
-		Card card = ToRewardObject(key, offered);
-		const auto isNoChoice = [&] { return card && std::ranges::any_of(cards, IsLike(*card)); };
-		for(int tries = 0; tries < 20 && isNoChoice(); ++tries)
-			card = ToRewardObject(key, offered);
-		if(isNoChoice() && IsMoney(*card)) // there is no artifact left
-			card = RandomConsumable(Rarity::Rare);
+	const auto isNoChoice = [&cards](const Card &card) {
+		return card &&
+		       std::ranges::any_of(cards, [&card](const Card &other) { return other && AreAlike(*card, *other); });
+	};
+	const auto drawAnother = [&isNoChoice](auto draw) {
+		Card card = draw();
+		for(int tries = 0; tries < 20 && isNoChoice(card); ++tries)
+			card = draw();
+		return card;
+	};
+	const auto make = [&](std::string_view key) {
+		Card card = drawAnother([&] { return ToRewardObject(key, offered); });
+		if(isNoChoice(card) && card->rewardType() != RewardType::Consumable) // there is no artifact left
+			card = drawAnother([] { return RandomConsumable(Rarity::Uncommon); });
 		if(!card)
-			throw TarselException(row->key + " offers nothing with " + key);
+			throw TarselException(row->key + " offers nothing with " + std::string(key));
 		if(card->rewardType() == RewardType::Artifact)
 			offered.push_back(card->artifactID());
-		return cards.emplace_back(card);
+		return card;
 	};
-	const Card first = make(row->reward1), second = make(row->reward2), third = make(row->reward3);
+	// What is drawn gives way to what isn't.
+	const auto isDrawn = [](std::string_view key) {
+		return key.starts_with("RANDOM") || key.starts_with("REWARDPOOL");
+	};
+	for(const bool drawn : {false, true})
+		for(std::size_t i = 0; i < keys.size(); ++i)
+			if(isDrawn(keys[i]) == drawn)
+				cards[i] = make(keys[i]);
+	const auto &[first, second, third] = cards;
 	// Of the same items one stays.
 	if(second->IsSameConsumableWith(*first)) {
 		if(third->IsSameConsumableWith(*first)) {

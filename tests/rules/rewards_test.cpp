@@ -174,8 +174,10 @@ bool Serves(ConsumableID id)
 	if(SkillBook::Taught(id))
 		return std::ranges::any_of(캐릭터::availableAllies(),
 		                           [id](Data_Character *each) { return SkillBook::CanLearn(each, id); });
-	return id == ConsumableID::겔로트담배 || // buys something from strangers
-	       Serves(KeyExtension::GetText(Key::GetDescriptionKey(id)));
+	const std::string text = KeyExtension::GetText(Key::GetDescriptionKey(id));
+	if(text.find("모든 동료") != text.npos && 캐릭터::동료Count() == 0)
+		return false;
+	return id == ConsumableID::겔로트담배 || Serves(text); // which buys something from strangers
 }
 
 void ExpectChoices(const std::string &set)
@@ -191,7 +193,10 @@ void ExpectChoices(const std::string &set)
 		    << Tell(card) << " in " << set;
 		const bool isMoney =
 		    card->rewardType() == RewardType::Gold || (isArtifact && 유물::IsGoldBar(card->artifactID()));
-		kinds.insert(isMoney ? "money" : isItem || isArtifact ? Tell(card) : "points");
+		const bool teaches = isItem ? card->consumableID() == ConsumableID::스킬포션 ||
+		                                  card->consumableID() == ConsumableID::대용량스킬포션
+		                            : card->rewardType() == RewardType::SkillPoint;
+		kinds.insert(isMoney ? "money" : teaches ? "points" : Tell(card));
 	}
 	EXPECT_EQ(kinds.size(), pack->rewards.size()) << set << " offers the same twice";
 }
@@ -229,6 +234,16 @@ TEST_F(Rewards, AreOfUseToWhoeverClimbs)
 	OfferArtifacts(",,,"); // all of them were found
 	for(int i = 0; i < 20; ++i)
 		ExpectChoices("REWARDSET_0100");
+}
+
+TEST_F(Rewards, OfElitesAreWorthTheirFight)
+{
+	for(int i = 0; i < 50; ++i)
+		EXPECT_TRUE(std::ranges::any_of(Generator::GenerateRewardSet("REWARDSET_0100")->rewards,
+		                                [](const Ref<Data_Reward> &card) {
+			                                return card->rewardType() == RewardType::Artifact &&
+			                                       EnumExtension::GetRarity(card->artifactID()) >= Rarity::Uncommon;
+		                                }));
 }
 
 TEST_F(Rewards, PointsAreGoldToWhoeverHasLearnedEverything)
