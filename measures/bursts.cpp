@@ -5,8 +5,8 @@
 //
 // WHO=Iris keeps to the classes called like that; with RELICS=1 they have what a run has found by then, and with
 // BESIDE=Elf_Pilgrim,Drokan_Blacksmith those two fight beside them.
-#include "campaign/hero_classes.h"
 #include "campaign/companion_lines.h"
+#include "campaign/hero_classes.h"
 #include "many.h"
 #include "rules/sensible_player.h"
 #include "unwatched.h"
@@ -219,7 +219,8 @@ private:
 			if(hit->대상캐릭터()->characterSide == CharacterSide::Enemy)
 				damage += hit->GetData(index)->총피해량();
 		});
-		ear->On(Bus::on개별턴시작전처리, [this](Data_Character *who) { turns += who->characterSide == CharacterSide::Ally; });
+		ear->On(Bus::on개별턴시작전처리,
+		        [this](Data_Character *who) { turns += who->characterSide == CharacterSide::Ally; });
 		Master_Combat::StartCombat();
 	}
 
