@@ -2,6 +2,7 @@
 #include "story/talk_finder.h"
 
 #include "campaign/artifacts.h"
+#include "campaign/campaign.h"
 #include "campaign/consumables.h"
 #include "characters/ally_character.h"
 #include "core/ids/artifact_id.h"
@@ -15,8 +16,10 @@
 #include "items/consumable.h"
 #include "rules/skirmish.h"
 #include "run/battle_event.h"
+#include "run/combat_generator.h"
 #include "run/combat_target.h"
 #include "run/fight_dialogue.h"
+#include "run/run_steps.h"
 #include "story/dialogue_loader.h"
 #include "story/endings.h"
 #include "story/stage_directions.h"
@@ -370,6 +373,47 @@ TEST_F(Conversation, AnswersItselfOrEnds)
 	EXPECT_EQ(failures, "");
 	EXPECT_EQ(leadsTo("X", false, "X", false, ""), "end");
 	EXPECT_NE(std::exchange(failures, ""), "") << "a row that nobody can answer";
+}
+
+// Whoever beats the slayer hears how it ends, and has the last word.
+TEST_F(Conversation, TellsEveryHeroHowItEnds)
+{
+	struct Case {
+		CharacterID hero;
+		bool wearsTheBangle;
+		const char *way, *key;
+	};
+	constexpr Case cases[] = {
+	    {Scarlett_Warrior, false, "120020 120022 120024", "NOTHIN"},
+	    {Scarlett_Warrior, true, "120040", "DEVEND"},
+	    {Jade_Mage, false, "120901 120902", "DEVEND"},
+	    {Iris_Ranger, false, "120901 120903", "DEVEND"},
+	};
+	skipsAll = true;
+	for(const Case &each : cases) {
+		RunSteps::ForgetCampaign();
+		Global_CampaignData::CreateNewCampaign(
+		    {CampaignMode::시련의탑, 0, each.hero, CampaignBonus::None, {}, 0, {}}, {}, 0);
+		StandReady();
+		Party::성향::AddGood(20);
+		if(each.wearsTheBangle)
+			Global_CampaignData::유물::AddNew유물(ArtifactID::고풍스러운뱅글, false, false);
+		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(5600));
+		std::string key, way;
+		for(const FightDialogue &talk : DialogueOf(*Global_CampaignData::월드::currentCombatSet()))
+			if(talk.kind == RootDLKind::라스트리슬레이어_사망)
+				key = talk.eventKey;
+		Meet({LastrySlayer});
+		const DLEventTableData *last = nullptr;
+		for(; const DLEventTableData *row = Search::GetDLEventTableData(key, -1); last = row) {
+			way += (way.empty() ? "" : " ") + row->key.substr(8);
+			key = Tell(*row);
+		}
+		EXPECT_EQ(way, each.way);
+		EXPECT_EQ(std::exchange(Master_Combat::CombatInstance::_cutSceneResultKey, ""), each.key);
+		EXPECT_NE(last->choicebtn[0].text, "AUTO") << way;
+	}
+	failures.clear(); // nobody stands on a stage here
 }
 
 // --- somebody speaks up in a fight
