@@ -128,6 +128,7 @@ static bool Handle_Restore(const Tokens &tokens)
 	return true;
 }
 
+// A rule of the trials alone, without its first day, until the run is loaded. A whole trial is chosen at the inn.
 static bool Handle_Adversity(const Tokens &tokens)
 {
 	시련::AddNewAdversity(tokens.Number(1), false);

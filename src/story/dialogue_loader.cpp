@@ -18,6 +18,9 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
+#include <utility>
+#include <vector>
 
 using Loader = Global_DialogueLoader;
 using Keys = Loader::Keys;
@@ -86,6 +89,18 @@ template <class Enum> static Enum OneOf(Enum first, int count = 2)
 	return static_cast<Enum>(static_cast<int>(first) + RandomBetween(0, count));
 }
 
+// None is heard twice from the same people while there are others.
+static Phase OneOf(const Data_Character &speaker, std::vector<Phase> phases)
+{
+	static std::map<std::pair<SpeciesID, Phase>, int> timesHeard; // since the game was started
+	const auto times = [&speaker](Phase phase) -> int & { return timesHeard[{speaker.speciesID(), phase}]; };
+	const int least = times(*std::ranges::min_element(phases, {}, times));
+	std::erase_if(phases, [&](Phase phase) { return times(phase) > least; });
+	const Phase chosen = phases[RandomBetween(0, static_cast<int>(phases.size()))];
+	++times(chosen);
+	return chosen;
+}
+
 // --- at the camp
 
 static std::vector<Data_AllyCharacter *> GetAllies()
@@ -122,20 +137,30 @@ template <class Choose> static Lines AllSay(Choose choosePhase)
 	    [&](Data_AllyCharacter &each) { return Loader::DialogKeyGenerate(each, choosePhase(each)); });
 }
 // Nobody speaks of these in bonds.
-static Lines TheFreeSay(Phase first, int count = 2)
+static Lines TheFreeSay(const std::vector<Phase> &phases)
 {
 	return Loader::LoadDialog_AllCharacter([&](Data_AllyCharacter &each) {
-		return IsFree(each) ? Loader::DialogKeyGenerate(each, OneOf(first, count)) : Keys();
+		return IsFree(each) ? Loader::DialogKeyGenerate(each, OneOf(each, phases)) : Keys();
 	});
 }
 
-Lines Loader::LoadDialog_휴식_수련() { return TheFreeSay(Phase::휴식_수련_기본1, 3); }
-Lines Loader::LoadDialog_휴식_만찬대기() { return TheFreeSay(Phase::휴식_만찬_대기1); }
+Lines Loader::LoadDialog_휴식_수련()
+{
+	return TheFreeSay({Phase::휴식_수련_기본1, Phase::휴식_수련_기본2, Phase::휴식_수련_기본3});
+}
+Lines Loader::LoadDialog_휴식_만찬대기()
+{
+	return TheFreeSay({Phase::휴식_만찬_대기1, Phase::휴식_만찬_대기2, Phase::휴식_만찬_대기3, Phase::휴식_만찬_대기4});
+}
 Lines Loader::LoadDialog_휴식_만찬(ConsumableID foodID)
 {
 	return AllSay([foodID](const Data_AllyCharacter &each) {
-		return foodID == ConsumableID::정체불명의고기 ? OneOf(Phase::특수_정체불명고기_만찬1)
-		                                              : ByFavour(each, Phase::휴식_만찬_기본);
+		if(foodID == ConsumableID::정체불명의고기)
+			return OneOf(Phase::특수_정체불명고기_만찬1);
+		const Phase phase = ByFavour(each, Phase::휴식_만찬_기본);
+		return phase == Phase::휴식_만찬_기본   ? OneOf(each, {phase, Phase::휴식_만찬_기본2})
+		       : phase == Phase::휴식_만찬_유대 ? OneOf(each, {phase, Phase::휴식_만찬_유대2})
+		                                        : phase;
 	});
 }
 Lines Loader::LoadDialog_휴식_만찬굶음()
@@ -169,7 +194,7 @@ void Loader::대화이벤트체크_휴식진입()
 Lines Loader::LoadDialog_스토리리액션(DialogPhase first)
 {
 	if(first == Phase::스토리_귀환리액션1)
-		return TheFreeSay(first);
+		return TheFreeSay({Phase::스토리_귀환리액션1, Phase::스토리_귀환리액션2});
 	return AllSay([first](const auto &) { return first == Phase::스토리_닥터전송리액션 ? first : OneOf(first); });
 }
 Lines Loader::LoadDialog_노예_도망결심(Data_Character *slave)

@@ -193,14 +193,15 @@ TEST_F(WorldScreens, DiceThatLeadToOneTileAllShow)
 	};
 	for(int step = 0; step < 60 && end(1) != end(2); ++step)
 		월드::SetArriveAt(end(1));
-	UI::Call_UIEvent(UIEventID::World_RollDiceUIWithPresets, {1, 2});
+	UI::Call_UIEvent(UIEventID::World_RollDiceUIWithPresets, {1, 2, 3, 4});
 	WaitSeconds(0.5f);
-	std::vector<Object *> signs;
+	std::vector<float> heights{Find("Map/Destination")->Position().y};
 	for(engine::Image *image : Find("Map")->GetAllBelow<engine::Image>())
 		if(image->GetObject().Name() == "Die")
-			signs.push_back(&image->GetObject());
-	ASSERT_EQ(signs.size(), 2u);
-	EXPECT_GT(std::abs(signs[0]->Position().y - signs[1]->Position().y), 0.1f);
+			heights.push_back(image->GetObject().Position().y);
+	ASSERT_EQ(heights.size(), 5u);
+	for(std::size_t i = 1; i < heights.size(); ++i) // below the tile they would come to lie behind the dice
+		EXPECT_GT(heights[i], heights[i - 1] + 0.1f);
 }
 
 TEST_F(WorldScreens, AForkWaitsForAnArrow)

@@ -79,8 +79,8 @@ TEST_F(Talks, AreThoseOfThePeopleWhoStandThere)
 	    {{Drokan_Servant, Halfrin_SlowHand, Elf_Wanderer},
 	     "TALK",
 	     "50010 50011 50012 50015 50110 50112 50115 50210 50211 50212 50215 50610 50611 50612 50613"},
-	    {{Slave_Chaser}, "MEET", "50361"},
-	    {{Slave_Chaser, Popo}, "MEET", "50301"},
+	    {{Slave_Chaser}, "MEET", "50361 50375"},
+	    {{Slave_Chaser, Popo}, "MEET", "50301 50305"},
 	    {{Feline_Private, Feline_Private}, "GOODBYE", "50540"},
 	    {{Popo}, "MEETLEYLIA", "100000"},
 	};
@@ -392,8 +392,8 @@ TEST_F(Conversation, TellsEveryHeroHowItEnds)
 	skipsAll = true;
 	for(const Case &each : cases) {
 		RunSteps::ForgetCampaign();
-		Global_CampaignData::CreateNewCampaign(
-		    {CampaignMode::시련의탑, 0, each.hero, CampaignBonus::None, {}, 0, {}}, {}, 0);
+		Global_CampaignData::CreateNewCampaign({CampaignMode::시련의탑, 0, each.hero, CampaignBonus::None, {}, 0, {}},
+		                                       {}, 0);
 		StandReady();
 		Party::성향::AddGood(20);
 		if(each.wearsTheBangle)
@@ -487,6 +487,18 @@ TEST_F(Talks, TurnTheStory)
 }
 
 // --- what is said at the camp
+
+TEST_F(Talks, AreNewAtEveryCamp)
+{
+	Party::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(Elf_Wanderer).get(), false);
+	std::set<std::string> byTheFire, atDinner;
+	for(int night = 0; night < 8; ++night) {
+		byTheFire.insert(Global_DialogueLoader::LoadDialog_휴식_만찬대기().at(0)->textKey);
+		atDinner.insert(Global_DialogueLoader::LoadDialog_휴식_만찬(ConsumableID::비상식량).at(0)->textKey);
+	}
+	EXPECT_EQ(byTheFire.size(), 4u);
+	EXPECT_EQ(atDinner.size(), 2u);
+}
 
 TEST_F(Talks, DependOnFavourAtTheCamp)
 {

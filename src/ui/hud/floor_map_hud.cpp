@@ -150,18 +150,18 @@ public:
 		GetObject().SetPosition(월드::GetWorldPos(path.destPos()));
 		_refDice->SetPicture(Global_ResourceLoader::LoadDice(dice->Value));
 	}
-	// Above the tile, unless that would hide the one behind, and further out where several dice lead to the same.
-	void PlaceSign(int others)
+	// Above the tile, unless that would hide the one behind. Where several dice lead to the same, they stand on each
+	// other: there is no room for that below.
+	void PlaceSign(int place, int count)
 	{
 		const auto isTile = [this](int step) {
 			const TilePosition here = _path->destPos();
 			const Data_Tile *tile = 월드::CurrentFloorMap()->Find({here.x + step, here.y + step});
 			return tile && tile->type != TileType::None;
 		};
-		const float further = 54 * static_cast<float>(others);
-		if(!isTile(1) || isTile(-1))
-			return _sign->SetAnchoredPosition({0, 82 + further});
-		_sign->SetAnchoredPosition({0, -72 - further});
+		if(count > 1 || !isTile(1) || isTile(-1))
+			return _sign->SetAnchoredPosition({0, 82 + 54 * static_cast<float>(place)});
+		_sign->SetAnchoredPosition({0, -72});
 		_tip->SetAnchoredPosition({0, 29});
 		_tip->SetRotation(180);
 	}
@@ -314,6 +314,14 @@ void UI_FloorMapHUD::ShowPreview(const std::vector<Data_Dice *> &dice)
 		seen.push_back(die);
 		DrawPath(*die->Way(), die);
 	}
+	const auto &shown = _currentShowingTileOverlay;
+	for(auto overlay = shown.begin(); overlay != shown.end(); ++overlay) {
+		const auto isThere = [here = (*overlay)->GetObject().Position()](const auto &other) {
+			return other->GetObject().Position() == here;
+		};
+		(*overlay)->PlaceSign(static_cast<int>(std::count_if(shown.begin(), overlay, isThere)),
+		                      static_cast<int>(std::ranges::count_if(shown, isThere)));
+	}
 }
 
 void UI_FloorMapHUD::DrawPath(const Data_Path &path, Data_Dice *dice)
@@ -324,9 +332,6 @@ void UI_FloorMapHUD::DrawPath(const Data_Path &path, Data_Dice *dice)
 		return;
 	Graphic_TileOverlay *overlay = _prefabSelectObject.Make(&GetObject()).Get<Graphic_TileOverlay>();
 	overlay->SetData(path, dice);
-	overlay->PlaceSign(static_cast<int>(std::ranges::count_if(_currentShowingTileOverlay, [&](const auto &other) {
-		return other->GetObject().Position() == overlay->GetObject().Position();
-	})));
 	_currentShowingTileOverlay.emplace_back(overlay);
 }
 
