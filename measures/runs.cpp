@@ -93,7 +93,7 @@ const Figure figures[] = {
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
 // milliseconds, and then who was in it: "class:", "with:", "relic:", each "fight:" with its floor, what it took of
 // the hero's life in hundredths, which is all of it for whoever fell, its rounds and its kind, each "page:" of an event
-// with the answer, and the figures of each "stage:".
+// with the answer, the figures of each "stage:", and the "most:" that anybody had of something, and where.
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
 	{
@@ -107,6 +107,8 @@ struct Chronicler : SensiblePlayer {
 		fought.clear();
 		lastStage.clear();
 		oaths.clear();
+		mosts.clear();
+		run = number;
 		if(extra == Extra::Oath)
 			if(const auto oath = Turn(Global_DataSheetLoader::Instance().GetPossibleMagnaCartaIDs(), number / 9))
 				oaths = {*oath};
@@ -169,10 +171,29 @@ struct Chronicler : SensiblePlayer {
 			wholeLife = hero.최대생명력() - hero.GetEffectValue(EffectID::Inv_생명반지); // lent for the fight
 		}
 		rounds = Master_Combat::Datas::TurnCount();
+		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+			for(const Data_Character *who : Master_Combat::Datas::GetSameSideAvailable(side))
+				NoteMost(*who);
 		if(Master_Combat::Datas::TurnCount() == 60 &&
 		   std::exchange(longFight, 월드::CurrentCombatSetKey()) != longFight)
 			fought += " long:" + 월드::CurrentCombatSetKey();
 		SensiblePlayer::Fight(each);
+	}
+	void NoteMost(const Data_Character &who)
+	{
+		const std::string side = who.characterSide == CharacterSide::Ally ? "our_" : "their_";
+		const auto note = [&](std::string_view what, int amount) {
+			if(auto &[most, where] = mosts[side + std::string(what)]; amount > most) {
+				most = amount;
+				where = std::string(NameOf(who.characterID())) + ',' + 월드::CurrentCombatSetKey() + ",round_" +
+				        std::to_string(rounds) + ",run_" + std::to_string(run);
+			}
+		};
+		note("life", who.현재생명력);
+		note("block", who.현재방어도);
+		for(const Ref<Effect> &effect : who.effectList.All())
+			if(effect->ShowAtUI())
+				note(NameOf(effect->id()), effect->EffectAmount());
 	}
 	void TakeRewards(FightRewards &rewards) override
 	{
@@ -209,6 +230,8 @@ struct Chronicler : SensiblePlayer {
 	void OnScore() override
 	{
 		NoteFight();
+		for(const auto &[what, most] : mosts)
+			fought += " most:" + what + ' ' + std::to_string(most.first) + ' ' + most.second;
 		NoteStage("score");
 		isWon = isWon && 월드::CurrentCombatSetKey() != "BATTLESET_1700"; // she was repaired
 		lastFight = 월드::CurrentCombatSetKey().empty() ? "on_the_way" : 월드::CurrentCombatSetKey();
@@ -221,8 +244,9 @@ struct Chronicler : SensiblePlayer {
 			who += " relic:" + std::string(NameOf(each->artifactID()));
 	}
 
+	std::map<std::string, std::pair<int, std::string>> mosts;
 	std::string lastFight = "none", lastStage, longFight, who, fought;
-	int lifeBefore = 0, wholeLife = 1, rounds = 0;
+	int lifeBefore = 0, wholeLife = 1, rounds = 0, run = 0;
 	bool isFighting = false;
 };
 
@@ -255,6 +279,9 @@ struct Run {
 				words >> fight.cost >> fight.rounds >> fight.kind;
 			} else if(word.starts_with("page:")) {
 				words >> pages.emplace_back(std::stoi(word.substr(5)), 0).second;
+			} else if(word.starts_with("most:")) {
+				auto &[most, where] = mosts[word.substr(5)];
+				words >> most >> where;
 			} else if(word.starts_with("stage:")) {
 				for(int &figure : stages[word.substr(6)])
 					words >> figure;
@@ -275,6 +302,7 @@ struct Run {
 	std::vector<Fight> fights;
 	std::vector<std::pair<int, int>> pages; // of events, and which answer was chosen
 	std::map<std::string, std::array<int, std::size(figures)>> stages;
+	std::map<std::string, std::pair<int, std::string>> mosts; // of what anybody had in a fight, and where
 };
 
 using Sorting = std::vector<std::string> (*)(const Run &run);
@@ -427,6 +455,28 @@ void Pages(benchmark::State &state)
 	}
 }
 
+// The most that anybody ever had of everything, and what one run in a hundred sees: what grows without end stands out.
+void Mosts(benchmark::State &state)
+{
+	for(auto _ : state) {
+		std::map<std::string, std::vector<std::pair<int, std::string>>> all;
+		for(const std::string &line : Runs())
+			for(const auto &[what, most] : Run(line).mosts)
+				all[what].push_back(most);
+		std::vector<std::pair<int, std::string>> entries;
+		for(auto &[what, mosts] : all) {
+			std::ranges::sort(mosts, std::greater());
+			entries.emplace_back(mosts[0].first, what + ':' + std::to_string(mosts[0].first) + ',' + mosts[0].second +
+			                                         ",usually_" + std::to_string(mosts[mosts.size() / 100].first));
+		}
+		std::ranges::sort(entries, std::greater());
+		std::string text;
+		for(const auto &[most, entry] : entries)
+			text += ' ' + entry;
+		state.SetLabel(text.empty() ? "none" : text.substr(1));
+	}
+}
+
 BENCHMARK(HowFar)->Name("runs")->Iterations(1);
 BENCHMARK_CAPTURE(
     Tell, heroes, [](const Run &run) { return std::vector{run.hero + '_' + std::to_string(run.level)}; }, 1)
@@ -443,6 +493,7 @@ BENCHMARK_CAPTURE(Costs, kinds, [](const Run::Fight &fight) { return fight.set.s
     ->Name("runs_by_kind_of_fight")
     ->Iterations(1);
 BENCHMARK_CAPTURE(Tell, longFights, With<'l'>, 1)->Name("runs_with_fights_of_60_rounds")->Iterations(1);
+BENCHMARK(Mosts)->Name("runs_with_the_most_of")->Iterations(1);
 BENCHMARK(Pages)->Name("runs_by_event")->Iterations(1);
 BENCHMARK_CAPTURE(Tell, extras, With<'t'>, 1)->Name("runs_by_extra")->Iterations(1);
 BENCHMARK(Stages)->Name("runs_by_stage")->Iterations(1);
