@@ -75,6 +75,7 @@ struct ActiveEntity : Shared<ActiveEntity> {
 	Node AddAP변동(int 변동량);
 	Node Add경험치(int 추가량) { return Add커스텀데이터(DataEntity::경험치(추가량)); }
 	Node Add효과부여(EffectID 효과ID, int 부여량);
+	Node Add고정효과부여(EffectID 효과ID, int 부여량) { return Add커스텀데이터(DataEntity::효과부여(효과ID, 부여량)); }
 	Node Add효과회수(EffectID 효과ID, int 회수량) { return Add커스텀데이터(DataEntity::효과회수(효과ID, 회수량)); }
 	Node Add효과제거(EffectID 효과ID) { return Add커스텀데이터(DataEntity::효과제거(효과ID)); }
 	Node Add효과제거(bool (*condition)(const Effect &)); // each of the target's that meets it

@@ -42,7 +42,7 @@ static Node 인상찌푸리기(Skill &self, Who *user, Target *) // steps forwar
 	return scowl->Add효과부여(EffectID::도발, self.Value(0));
 }
 
-// All armour of the others comes together on one skin, and burns.
+// All armour of the others comes together on one skin, as it is, and burns.
 static Node 마그마스킨(Skill &self, Who *user, Target *target)
 {
 	int block = 0, plating = 0;
@@ -53,8 +53,8 @@ static Node 마그마스킨(Skill &self, Who *user, Target *target)
 		return Then(user, each)->Add효과제거(EffectID::철갑)->Add방어도지정(0);
 	});
 	return skin->AddSubEntity(Then(user, target->singleTarget)
-	                              ->Add방어도(block)
-	                              ->Add효과부여(EffectID::철갑, plating)
+	                              ->Add고정방어도(block)
+	                              ->Add고정효과부여(EffectID::철갑, plating)
 	                              ->Add효과부여(EffectID::불꽃, self.Value(0))
 	                              ->Add효과부여(EffectID::화염, self.Value(1)),
 	                          1);
