@@ -533,7 +533,7 @@ private:
 	}
 
 	// What only wears down the armour counts less, a kill more, and the dead can't be hurt.
-	float Damage(float amount, const Data_Character &target, bool pierces)
+	float Damage(float amount, Data_Character &target, bool pierces)
 	{
 		float &before = harm[SideOf(target)][static_cast<std::size_t>(std::clamp(target.characterOrder, 0, 2))];
 		// One without life falls later, or stands up again; but the undying fall by any blow after the fourth round.
@@ -555,7 +555,9 @@ private:
 		// The sooner somebody falls, the less they do: what is nearly down comes first.
 		const float strike = 0.7f * point + 0.4f * StrikeOf(target);
 		const float progress = (left > 0 ? 1.1f * hurt / left : 0) + (kills ? 0.5f : 0);
-		const float calls = kills && target.HasEffect(EffectID::무리사냥) ? point : 0; // it would bring another one
+		// Badly hurt, some call another one in each turn: they go before whoever has come.
+		const bool isCalling = target.HasEffect(EffectID::무리사냥) && life * 10 <= 3 * target.최대생명력();
+		const float calls = kills && isCalling ? static_cast<float>(target.최대생명력()) : 0;
 		return 0.7f * (hurt + calls + strike * progress + 0.6f * worn - answer); // our life is worth more than theirs
 	}
 
@@ -619,7 +621,7 @@ private:
 		case 블링크:
 		case 회피:
 		case 보호:
-			price = 1.2f * std::min(amount, 2.f) * point;
+			price = 1.2f * std::min({amount, 2.f, std::max(4 - has, 0.1f)}) * point;
 			break;
 		case 역겨움:
 			price = once(0.7f) * point;
