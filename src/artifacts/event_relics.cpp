@@ -92,7 +92,9 @@ static void 흑철건틀릿(Artifact &self)
 {
 	self.OnOurs(Bus::on개별턴시작_효과적용시점, [&self](Who *ally) {
 		if(const int plating = ally->GetEffectValue(EffectID::철갑); plating > 0)
-			ActAsArtifact(self, ally)->Add방어도(PercentOf(plating, self.EffectValue(0)))->ApplyDataAndGraphic();
+			ActAsArtifact(self, ally)
+			    ->Add방어도(std::min(PercentOf(plating, self.EffectValue(0)), self.EffectValue(1)))
+			    ->ApplyDataAndGraphic();
 	});
 }
 static void 고풍스러운뱅글(Artifact &self)

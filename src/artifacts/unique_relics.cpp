@@ -277,7 +277,8 @@ static void 운디네의창(Artifact &self) // what a blow had to spare
 			return;
 		const DataEntity &blow = *cause->GetData(index);
 		if(const int excess = blow.FinalValue() - blow.LifeLost() - blow.ArmourLost(); excess > 0)
-			cause->AddSubEntity(ActAsArtifact(self, killer)->Add효과부여(EffectID::집중, excess), index);
+			cause->AddSubEntity(
+			    ActAsArtifact(self, killer)->Add효과부여(EffectID::집중, std::min(excess, self.EffectValue(0))), index);
 	});
 }
 static void 에카톤기어(Artifact &self) // defence is the best attack, and the only one
