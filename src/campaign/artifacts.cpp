@@ -123,6 +123,14 @@ std::optional<ArtifactID> 유물::직업유물(CharacterID playerClass)
 	return row ? row->artifact : std::nullopt;
 }
 
+void 유물::Give유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact)
+{
+	if(Knows유물(id))
+		AddNew유물(ArtifactID::금괴_중, addFromEvents, false);
+	else
+		AddNew유물(id, addFromEvents, isPromiseArtifact);
+}
+
 void 유물::Add직업유물(CharacterID playerClass)
 {
 	if(const std::optional<ArtifactID> artifact = 직업유물(playerClass))

@@ -165,7 +165,7 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEv
 	case RewardType::Artifact: {
 		const bool promised =
 		    canbePromiseArtifact && 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
-		유물::AddNew유물(artifactID(), addFromEvents, promised);
+		유물::Give유물(artifactID(), addFromEvents, promised);
 		break;
 	}
 	case SkillPoint:

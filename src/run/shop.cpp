@@ -164,7 +164,7 @@ bool ShopItem::Buy()
 	if(const auto *item = As<ConsumableID>())
 		소모품::TryAdd소모품(*item, nullptr, false);
 	else if(const auto *artifact = As<ArtifactID>())
-		유물::AddNew유물(*artifact, false, false);
+		유물::Give유물(*artifact, false, false); // what was spent may have brought the same
 	else if(const auto *mercenary = As<CharacterID>())
 		캐릭터::TryAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(*mercenary).get(), nullptr, true);
 	SpendDiscount();

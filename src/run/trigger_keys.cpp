@@ -168,12 +168,7 @@ void RandomAlly(Trigger key)
 
 // --- things
 
-// What somebody has had already can't come again. Whoever paid for it gets its worth in gold.
-void GiveArtifact(Trigger key)
-{
-	const ArtifactID id = key.As<ArtifactID>(1);
-	유물::AddNew유물(유물::Knows유물(id) ? ArtifactID::금괴_중 : id, true, false);
-}
+void GiveArtifact(Trigger key) { 유물::Give유물(key.As<ArtifactID>(1), true, false); }
 
 void RemoveFood(Trigger key)
 {

@@ -383,6 +383,25 @@ TEST_F(Rewards, AnArtifactMayBePromised)
 	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Rare), ArtifactID::금괴_대);
 }
 
+// What is spent on a relic may bring gifts, and the same relic among them.
+TEST_F(Rewards, WhatHasComeMeanwhileIsPaidInGold)
+{
+	유물::금화::Add(3000, false, false);
+	ShopShelves shop(ShopType::일반상점);
+	int place = 0;
+	while(!std::holds_alternative<ArtifactID>(shop[place].thing()))
+		++place;
+	const auto relic = std::get<ArtifactID>(shop[place].thing());
+	const Ref<Listener> gift = new Listener;
+	gift->On(Bus::on금화소모,
+	         [relic](int) { Data_Reward::CreateReward_Artifact(relic)->AddRewardToMine(nullptr, false, true); });
+	const int before = 유물::금화::CurrentAmount(), price = shop[place].Price();
+	EXPECT_TRUE(shop.Buy(place));
+	EXPECT_TRUE(유물::Knows유물(relic));
+	EXPECT_GT(유물::금화::CurrentAmount(), before - price);
+	EXPECT_FALSE(shop[place].IsOnSale());
+}
+
 TEST_F(Rewards, ABasketForNewFloorsIsNotOfferedAboveThem)
 {
 	OfferArtifacts(",4010,,");
