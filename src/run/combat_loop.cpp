@@ -70,17 +70,11 @@ bool Check_IsCombatEnd_And_난입()
 
 // --- long fights
 
-bool Check_Is장기전()
+int LastRoundBeforeLoss(int round)
 {
-	const int start = Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점);
-	const int period = Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기);
-	const int over = Instance::_currentTurn - 1 - start;
-	return over == 0 || (over > 0 && period != 0 && over % period == 0);
-}
-
-bool Is장기전최초돌입()
-{
-	return Instance::_currentTurn == Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점) + 1;
+	const int start = std::max(Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점), 0);
+	const int period = std::max(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기), 1);
+	return start >= round ? start : round + period - 1 - (round - start - 1) % period;
 }
 
 static void On장기전TurnStart()
@@ -97,7 +91,7 @@ static Routine StartRound()
 {
 	Global_CharacterDataGenerator::ForgetTheGone();
 	UI::Call_UIEvent(UIEventID::Combat_RefreshTurnCount, ++Instance::_currentTurn);
-	if(!Check_Is장기전())
+	if(const int before = Instance::_currentTurn - 1; LastRoundBeforeLoss(before) != before)
 		co_return;
 	On장기전TurnStart();
 	Global_CampaignData::환경::SpendCombatTurn();

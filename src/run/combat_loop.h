@@ -20,9 +20,9 @@ std::vector<Data_Character *> ComingTurns();
 
 // Whether the fight is over. Monsters that break in are let in first.
 bool Check_IsCombatEnd_And_난입();
-// Long fights wear the hero out: every few rounds from the fifth on.
-bool Check_Is장기전();
-bool Is장기전최초돌입();
+// Long fights wear the hero out, every few rounds from the fifth on; whatever hurries that can't do more than bring it
+// in each round. This is the last round before the next loss, from the given one on.
+int LastRoundBeforeLoss(int round);
 
 // --- the end of a fight, with its rewards and what the companions have learned
 void 전투종료처리();

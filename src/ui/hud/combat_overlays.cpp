@@ -3,8 +3,6 @@
 #include "campaign/campaign.h"
 #include "campaign/environment.h"
 #include "campaign/world.h"
-#include "characters/data_entity.h"
-#include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/floor_theme.h"
@@ -17,7 +15,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/label.h"
-#include "events/in_world_events.h"
+#include "run/combat_loop.h"
 #include "ui/framework/interface_base.h"
 #include "ui/hud/clock.h"
 #include "ui/hud/effect_icons.h"
@@ -90,9 +88,7 @@ void UI_TurnCount::OnDestroy()
 // The present round, and the last one before the fight wears the party out again.
 void UI_TurnCount::RefreshTurnCount(int turn)
 {
-	const int start = Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점);
-	const int period = std::max(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기), 1);
-	const int next = start >= turn ? start : turn + period - 1 - (turn - start - 1) % period;
+	const int next = Master_Combat::LastRoundBeforeLoss(turn);
 	_turnCount->SetActive(true);
 	_txtCurrentTurn->SetText(Format(GetText("UI_COMBAT_TURN"), turn, next));
 	_clock->ForCombatOnly_SetRemainTurn(next - turn + 1);
