@@ -37,8 +37,9 @@ struct Regular : CampaignAccount {
 	Data_Unlock CurrentUnlockData() const override { return {.hp = 20, .gold = 100, .sp = 15}; }
 };
 
-// WITH=oaths lets each run take one of them, or none, and WITH=relics begins it with one: what is each worth by itself?
-// ONLY=장미왕관,무게추 keeps to those.
+// WITH=oaths lets each run take one of them, or none, and WITH=relics gives one to whoever comes to the floor before
+// which half of all relics are found: what is each worth by itself? ONLY=장미왕관,무게추 keeps to those.
+constexpr int floorOfRelics = 4;
 enum class Extra { None, Oath, Relic };
 const Extra extra = [] {
 	const char *with = std::getenv("WITH");
@@ -97,6 +98,17 @@ const Figure figures[] = {
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
 	{
+		run = number;
+		relic.reset();
+		oaths.clear();
+		taken.clear();
+		if(extra == Extra::Oath) {
+			if(const auto oath = Turn(Global_DataSheetLoader::Instance().GetPossibleMagnaCartaIDs(), number))
+				oaths = {*oath};
+			taken = " took:" + (oaths.empty() ? "none" : std::string(NameOf(oaths.front())));
+		} else if(extra == Extra::Relic) {
+			relic = Turn(Relics(), number);
+		}
 		const CharacterID hero = heroes[number % 3];
 		const int level = levels[number / 3 % 3];
 		const auto start = std::chrono::steady_clock::now();
@@ -106,25 +118,8 @@ struct Chronicler : SensiblePlayer {
 		who.clear();
 		fought.clear();
 		lastStage.clear();
-		oaths.clear();
 		mosts.clear();
-		run = number;
-		if(extra == Extra::Oath)
-			if(const auto oath = Turn(Global_DataSheetLoader::Instance().GetPossibleMagnaCartaIDs(), number / 9))
-				oaths = {*oath};
 		BeginAnew(hero, level, static_cast<unsigned>(number));
-		std::string taken = oaths.empty() ? "none" : std::string(NameOf(oaths.front()));
-		if(extra == Extra::Relic) {
-			std::vector<ArtifactID> relics;
-			for(const auto &pool : {유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
-			                        유물::uniqueArtifactPool()})
-				std::ranges::copy(pool, std::back_inserter(relics));
-			std::ranges::sort(relics);
-			if(const auto relic = Turn(relics, number / 9); relic && !유물::Knows유물(*relic)) {
-				taken = NameOf(*relic);
-				유물::AddNew유물(*relic, false, false);
-			}
-		}
 		int steps = 0;
 		while(IsClimbing() && ++steps < 40000)
 			Step();
@@ -134,21 +129,43 @@ struct Chronicler : SensiblePlayer {
 		        : isWon      ? "won"
 		                     : "lost") +
 		       ' ' + lastFight + ' ' + std::to_string(tiles) + ' ' + std::to_string(static_cast<int>(took.count())) +
-		       who + " took:" + taken + fought;
+		       who + taken + fought;
 	}
-	// Everything in turn, and then nothing.
-	template <class ID> static std::optional<ID> Turn(std::vector<ID> all, int number)
+	static std::vector<ArtifactID> Relics()
+	{
+		const auto &data = Global_DataSheetLoader::Instance();
+		std::vector<ArtifactID> relics;
+		for(const auto *pool :
+		    {&data.commonArtifactPool, &data.uncommonArtifactPool, &data.rareArtifactPool, &data.uniqueArtifactPool})
+			std::ranges::copy(*pool, std::back_inserter(relics));
+		std::ranges::sort(relics);
+		return relics;
+	}
+	// Everything in turn, and then nothing. The same nine runs go on with each of them.
+	template <class ID> static std::optional<ID> Turn(std::vector<ID> all, int &number)
 	{
 		if(const char *only = std::getenv("ONLY"))
 			std::erase_if(all, [only = ',' + std::string(only) + ','](ID id) {
 				return only.find(',' + std::string(NameOf(id)) + ',') == only.npos;
 			});
-		const std::size_t turn = static_cast<std::size_t>(number) % (all.size() + 1);
+		const int turns = static_cast<int>(all.size()) + 1;
+		const std::size_t turn = static_cast<std::size_t>(number / 9 % turns);
+		number = number / 9 / turns * 9 + number % 9;
 		return turn < all.size() ? std::optional(all[turn]) : std::nullopt;
+	}
+	void TakeRelic()
+	{
+		if(relic && 유물::Knows유물(*relic))
+			return;
+		taken = " took:" + (relic ? std::string(NameOf(*relic)) : "none");
+		if(relic)
+			유물::AddNew유물(*relic, false, false);
 	}
 
 	void ThrowDice() override
 	{
+		if(extra == Extra::Relic && taken.empty() && 월드::CurrentFloor() == floorOfRelics)
+			TakeRelic();
 		const bool isAtTheEnd = 월드::needToBossBattle();
 		if(isAtTheEnd || 환경::currentTurn() >= 5)
 			NoteStage(std::to_string(월드::CurrentFloor()) + (isAtTheEnd ? "_end" : "_half"));
@@ -245,7 +262,8 @@ struct Chronicler : SensiblePlayer {
 	}
 
 	std::map<std::string, std::pair<int, std::string>> mosts;
-	std::string lastFight = "none", lastStage, longFight, who, fought;
+	std::string lastFight = "none", lastStage, longFight, who, taken, fought;
+	std::optional<ArtifactID> relic;
 	int lifeBefore = 0, wholeLife = 1, rounds = 0, run = 0;
 	bool isFighting = false;
 };
