@@ -43,7 +43,7 @@ constexpr int floorOfRelics = 4;
 enum class Extra { None, Oath, Relic };
 const Extra extra = [] {
 	const char *with = std::getenv("WITH");
-	return !with ? Extra::None : std::string_view(with) == "oaths" ? Extra::Oath : Extra::Relic;
+	return !with || !*with ? Extra::None : std::string_view(with) == "oaths" ? Extra::Oath : Extra::Relic;
 }();
 
 // What the party has at some time. What is left in the end was of no use.

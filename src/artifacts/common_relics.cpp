@@ -279,7 +279,7 @@ static void 뱀의비늘(Artifact &self)
 }
 static void 먹물주머니(Artifact &self)
 {
-	self.OnAtOurs(Bus::on피해입고생존, [&self](ActiveEntity *hit, int index) {
+	self.OnAtOurs(Bus::on생명력피해입고생존, [&self](ActiveEntity *hit, int index, int) {
 		Who *ally = hit->대상캐릭터();
 		if(!hit->주체없음() && !self.IsOurs(hit->주체캐릭터.get()) && ally->GetEffectValue(EffectID::연막) < 1)
 			hit->AddSubEntity(ActAsArtifact(self, ActiveEntity::Artifact_먹물주머니, ally)
@@ -362,9 +362,9 @@ static void 오래된부적(Artifact &self) // a kill makes the hero forget what
 }
 static void 낫(Artifact &self)
 {
-	self.OnOurs(Bus::on스킬AP소모, [&self](Who *ally, Data_Skill *, int points) {
+	self.OnMine(Bus::on스킬AP소모, [&self](Who *hero, Data_Skill *, int points) {
 		if(TurnCount() == 1 && points > 0)
-			ActAsArtifact(self, ally)->Add효과부여(EffectID::연참, points)->ApplyDataAndGraphic();
+			ActAsArtifact(self, hero)->Add효과부여(EffectID::연참, points)->ApplyDataAndGraphic();
 	});
 }
 static void 다트(Artifact &self)

@@ -138,9 +138,11 @@ static void 원형톱날(Artifact &self)
 			hit->GetData(index)->Add배수_곱연산(static_cast<float>(self.EffectValue(0)));
 	});
 }
-static void 죽창(Artifact &self) // you stab me, I stab you
+static void 죽창(Artifact &self) // you stab me, I stab you harder
 {
-	WhenAnybodyAttacks(self, [](DataEntity &damage, Who *, Who *) { damage.Add배수_곱연산(1.5f); });
+	WhenAnybodyAttacks(self, [&self](DataEntity &damage, Who *attacker, Who *) {
+		damage.Add배수_곱연산(1 + Percent(self.EffectValue(self.IsOurs(attacker) ? 0 : 1)));
+	});
 }
 static void 가시나무(Artifact &self) // attacks that move somebody
 {
@@ -196,14 +198,15 @@ static void 붉은방패(Artifact &self)
 		         [&self](const Node &gift) { gift->Add효과부여(EffectID::방어력, self.EffectValue(0)); });
 	});
 }
-static void 야만족의투구(Artifact &self) // one of each side loses its head
+static void 야만족의투구(Artifact &self) // the hero and one of the others lose their heads
 {
 	self.On(Bus::on전투시작, [&self] {
-		Characters wild;
-		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
-			if(Who *who = GetRandomAvailableCharacter(side, SeedType::랜덤캐릭터, false))
-				wild.push_back(who);
-		GiveEach(self, wild, [&self](const Node &gift) { gift->Add효과부여(EffectID::광포화, self.EffectValue(0)); });
+		Characters wild{self.Owner()};
+		if(Who *enemy = GetRandomAvailableCharacter(CharacterSide::Enemy, SeedType::랜덤캐릭터, false))
+			wild.push_back(enemy);
+		GiveEach(self, wild, [&self](const Node &gift) {
+			gift->Add효과부여(EffectID::광포화, self.EffectValue(self.IsOurs(gift->대상캐릭터()) ? 0 : 1));
+		});
 	});
 }
 static void 캣닢(Artifact &self)

@@ -62,24 +62,28 @@ static void 살레오스의갑주(Artifact &self) // keeps some plating for the 
 			    ->ApplyDataAndGraphic();
 	});
 }
-static void 샤카르나무수액(Artifact &self) // softens critical hits to ten, whatever they were
+static void 샤카르나무수액(Artifact &self) // softens critical hits to always the same
 {
-	self.OnAtOurs(Bus::on피해입을예정_후순위, [](ActiveEntity *hit, int index) {
+	self.OnAtOurs(Bus::on피해입을예정_후순위, [&self](ActiveEntity *hit, int index) {
 		DataEntity &damage = *hit->GetData(index);
 		if(hit->주체없음() || !damage.Has(DataEntity::크리티컬) || damage.Has(DataEntity::고정수치) ||
 		   damage.FinalValue() == 0)
 			return;
-		damage.수치초기화(10);
+		damage.수치초기화(self.EffectValue(0));
 		damage.AddProperty(DataEntity::방어도무시);
 	});
 }
 
 // --- the beginning of the hero's turn
 
-static void 마력의사슬(Artifact &self)
+static void 마력의사슬(Artifact &self) // takes a turn to tighten
 {
 	self.OnMine(Bus::on개별턴시작_선처리시점, [&self](Who *) {
-		ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->Add효과부여(EffectID::메스꺼움, 1)->ApplyDataAndGraphic();
+		if(TurnCount() > 1)
+			ActAsArtifact(self)
+			    ->AddAP변동(self.EffectValue(0))
+			    ->Add효과부여(EffectID::메스꺼움, 1)
+			    ->ApplyDataAndGraphic();
 	});
 }
 static void 혁명가의깃발(Artifact &self) // and skills that are used stay dear for longer
@@ -90,10 +94,9 @@ static void 혁명가의깃발(Artifact &self) // and skills that are used stay 
 static void 비취우상(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		static constexpr EffectGrant blessings[] = {
-		    {EffectID::집중, 10}, {EffectID::민첩함, 1}, {EffectID::강한재생, 1},
-		    {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::상급강화, 1},
-		    {EffectID::칼날, 2},  {EffectID::독성, 2},   {EffectID::천리안, 1}};
+		static constexpr EffectGrant blessings[] = {{EffectID::집중, 10}, {EffectID::민첩함, 1}, {EffectID::재생, 1},
+		                                            {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::강화, 1},
+		                                            {EffectID::칼날, 2},  {EffectID::독성, 2},   {EffectID::천리안, 1}};
 		const int count = self.Owner()->HasEffect(EffectID::암전) ? 9 : 8; // it sees best in the dark
 		const EffectGrant &blessing = blessings[Global_Random::GetRandom(SeedType::비취우상)->Next(0, count)];
 		ActAsArtifact(self)->Add효과부여(blessing.id, blessing.amount)->ApplyDataAndGraphic();
@@ -291,7 +294,7 @@ static void 에카톤기어(Artifact &self) // defence is the best attack, and t
 	self.OnAtOurs(Bus::on효과회수할예정, keep);
 	WhenAnybodyAttacks(self, [&self](DataEntity &damage, const Who *attacker, Who *) {
 		if(self.IsOurs(attacker))
-			damage.Add배수(1 + static_cast<float>(attacker->GetEffectValue(EffectID::방어력)) * 0.1f);
+			damage.Add배수(1 + Percent(attacker->GetEffectValue(EffectID::방어력) * self.EffectValue(0)));
 	});
 }
 static void 짐승의머리뼈(Artifact &self)
@@ -304,11 +307,11 @@ static void 짐승의머리뼈(Artifact &self)
 
 // --- the whole fight
 
-static void 기울어진천칭(Artifact &self) // the third turn of the others is skipped, but nobody has long
+static void 기울어진천칭(Artifact &self) // the fourth turn of the others is skipped, but nobody has long
 {
-	AlliesStartWith<EffectID::활력>(self);
+	HeroStartsWith<EffectID::활력>(self);
 	self.OnMine(Bus::on팀별턴시작, [](CharacterSide) {
-		if(TurnCount() == 3)
+		if(TurnCount() == 4)
 			Master_Combat::GlobalCommand::SkipNextTurn();
 	});
 	self.On(Bus::onCalc장기전시점, [&self](DataEntity *turn) { turn->Add증가량(-self.EffectValue(1)); });

@@ -264,7 +264,21 @@ TEST_F(Relics, KnowWhomTheyMean)
 	EXPECT_EQ(gains(ArtifactID::송곳, hero, front), 0);
 	EXPECT_GT(gains(ArtifactID::송곳, hero, back), 0);
 	EXPECT_EQ(gains(ArtifactID::송곳, front, hero), 0);
-	EXPECT_EQ(gains(ArtifactID::죽창, front, hero), 50);
+	EXPECT_GT(gains(ArtifactID::죽창, front, hero), 0);
+	EXPECT_GT(gains(ArtifactID::죽창, hero, front), gains(ArtifactID::죽창, front, hero));
+}
+
+TEST_F(Relics, TakeGoldOnlyForWhatTheyHeal)
+{
+	const Artifact &ring = Hold(ArtifactID::계약의반지);
+	const Ref<Data_Dice> dice = new Data_Dice(DiceType::Normal, 4);
+	유물::금화::Add(10, true, true);
+	const int gold = 유물::금화::CurrentAmount();
+	hero.SetHP(hero.최대생명력() - ring.EffectValue(0) - 1);
+	for(int rolls = 0; rolls < 2; ++rolls)
+		Bus::CallOn주사위굴림({dice.get()}, false);
+	EXPECT_EQ(hero.현재생명력, hero.최대생명력());
+	EXPECT_EQ(유물::금화::CurrentAmount(), gold - 2);
 }
 
 TEST_F(Relics, StrikeAgainAfterAKill)
@@ -321,11 +335,11 @@ TEST_F(Relics, PayDeathWithStamina)
 
 TEST_F(Relics, SoftenCriticalHits)
 {
-	Hold(ArtifactID::샤카르나무수액);
+	const Artifact &sap = Hold(ArtifactID::샤카르나무수액);
 	hero.현재방어도 = 100;
 	const int life = hero.현재생명력;
 	Critical(front, hero, 35);
-	EXPECT_EQ(hero.현재생명력, life - 10);
+	EXPECT_EQ(hero.현재생명력, life - sap.EffectValue(0));
 	EXPECT_EQ(hero.현재방어도, 100);
 }
 
