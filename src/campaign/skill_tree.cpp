@@ -121,7 +121,27 @@ bool 스킬트리::Refundable(SkillID id)
 	       !skill->Has(SkillProperty::제외되지않음);
 }
 
-void 스킬트리::LockSkill(SkillID id) { state.skills->GetSkill(id)->Lock(); }
+int 스킬트리::RefundOf(Data_Skill &skill) { return ToWhole(static_cast<float>(skill.costSP()) * 1.5f); }
+
+static void AddPoints(int amount)
+{
+	스킬트리::SetRemainSkillPoint(Kept(static_cast<long long>(state.points) + amount));
+	Global_CampaignData::누적기록::AddTotalSP(amount);
+	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
+}
+
+// The points stay points, also when there is nothing else to learn: skills aren't for sale.
+void 스킬트리::Refund(SkillID id)
+{
+	if(!Refundable(id))
+		return;
+	Data_Skill &skill = *GetSkill(id);
+	const int cost = skill.costSP(), back = RefundOf(skill);
+	skill.Lock();
+	AddPoints(back);
+	state.spent -= cost;
+}
+
 void 스킬트리::Train_AsDefaultSkill(SkillID id) { state.skills->GetSkill(id)->Train(); }
 void 스킬트리::AddSingleSkill(SkillID id, bool trainImmediately) { state.skills->AddSkill(id, trainImmediately); }
 
@@ -213,11 +233,9 @@ void 스킬트리::SetRemainSkillPoint(int value)
 
 void 스킬트리::AddSkillPoint(int amount)
 {
-	if(amount > 0 && state.points >= 0 && !HasMoreToLearn())
+	if(amount > 0 && !NeedsPoints())
 		return 유물::금화::Add(amount * goldForAPoint, true, true);
-	SetRemainSkillPoint(Kept(static_cast<long long>(state.points) + amount));
-	누적기록::AddTotalSP(amount);
-	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
+	AddPoints(amount);
 }
 
 void 스킬트리::RemoveSkillPoint(int amount)
@@ -235,8 +253,6 @@ void 스킬트리::ConsumeSkillPoint(int amount)
 	Bus::CallOnSP소모(amount);
 	UI::Call_UIEvent(UIEventID::World_OnSP변동, -amount);
 }
-
-void 스킬트리::SubtractUpgradePoint(int amount) { state.spent -= amount; }
 
 static bool IsAtLastClass() { return HeroClass::After(Party::PlayerCharacter()->characterID()).empty(); }
 
@@ -257,9 +273,10 @@ bool 스킬트리::플레이어전직가능()
 
 void 스킬트리::RejectClassUpgrade() { state.refused = true; }
 
-bool 스킬트리::HasMoreToLearn()
+bool 스킬트리::NeedsPoints()
 {
-	return std::ranges::any_of(
+	return state.points < 0 ||
+	       std::ranges::any_of(
 	           state.skills->GetAllSkills(),
 	           [](const Ref<Data_Skill> &skill) { return !skill->isTrained() && !skill->isObsolete(); }) ||
 	       (!IsAtLastClass() && !state.refused);

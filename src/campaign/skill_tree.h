@@ -24,7 +24,8 @@ struct 스킬트리 {
 	static bool Trainable(SkillID id);
 	static void Train(SkillID id);
 	static bool Refundable(SkillID id);
-	static void LockSkill(SkillID id);
+	static int RefundOf(Data_Skill &skill); // in points
+	static void Refund(SkillID id);         // it can never be learned again
 	static void Train_AsDefaultSkill(SkillID id); // for nothing, and no rule hears of it
 	static void AddSingleSkill(SkillID id, bool trainImmediately);
 
@@ -46,11 +47,11 @@ struct 스킬트리 {
 	static void AddSkillPoint(int amount);
 	static void RemoveSkillPoint(int amount); // lost, not spent
 	static void ConsumeSkillPoint(int amount);
-	static void SubtractUpgradePoint(int amount);
 	static int 전직필요SP(); // spent points that the next class takes; -1 when there is none
 	static bool 플레이어전직가능();
 	static void RejectClassUpgrade(); // for the rest of the run
-	static bool HasMoreToLearn();     // in this class or a later one; if not, points come as gold
+	// To learn something, in this class or a later one, or to pay debts. If not, they come as gold.
+	static bool NeedsPoints();
 	static constexpr int goldForAPoint = 15;
 
 	// --- the module

@@ -324,6 +324,11 @@ void ActiveEntity::ApplyEachData(int index)
 			return *character;
 		throw InWorldException("nobody is there for this datum");
 	};
+	using 스킬트리 = Global_CampaignData::스킬트리;
+	if(datum.type == Type::SP변동 && datum.FinalValue() > 0 && !스킬트리::NeedsPoints()) { // and so it is shown
+		datum.수치초기화(datum.FinalValue() * 스킬트리::goldForAPoint);
+		datum.type = Type::금화수치변동;
+	}
 	switch(datum.type) {
 	case Type::피해량:
 		its().ApplyCombat피해(this, index);
@@ -352,7 +357,7 @@ void ActiveEntity::ApplyEachData(int index)
 		ApplyTeleport(index);
 		break;
 	case Type::SP변동:
-		Global_CampaignData::스킬트리::AddSkillPoint(datum.FinalValue());
+		스킬트리::AddSkillPoint(datum.FinalValue());
 		break;
 	case Type::AP변동:
 		its().Add행동력(datum.FinalValue());

@@ -31,8 +31,11 @@ static void SlayerRunsWild(Who &self)
 	self.HandleAction(LastrySlayer_폭주모드가동, &self);
 	ActiveEntity::Create(ActiveEntity::LastrySlayer_페이즈변경2, &self, &self)
 	    ->Add효과제거(EffectID::엘프의눈)
-	    ->AddSubEntity(
-	        self.ActMyself()->Add효과부여(EffectID::엘프의눈_과출혈, 1)->Add효과부여(EffectID::마나, 1)->Add효과제거(EffectID::Inv_라슬_페이즈3전환), 0)
+	    ->AddSubEntity(self.ActMyself()
+	                       ->Add효과부여(EffectID::엘프의눈_과출혈, 1)
+	                       ->Add효과부여(EffectID::마나, 1)
+	                       ->Add효과제거(EffectID::Inv_라슬_페이즈3전환),
+	                   0)
 	    ->ApplyDataAndGraphic();
 	self.HandleAction(LastrySlayer_먹이사슬의정점, &self);
 }

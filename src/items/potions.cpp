@@ -173,6 +173,12 @@ static constexpr ConsumableRow PartyDrink(ConsumableID id, OnWorld onWorld, InCo
 	        .aimOnWorld = [](Consumable &) { return World::None(); },
 	        .aimInCombat = aim};
 }
+static constexpr ConsumableRow Lesson(ConsumableID id)
+{
+	ConsumableRow row = PartyDrink(id, GivesSPOnWorld, GivesSP, ByTheHero);
+	row.isOfUse = [](ConsumableID) { return SkillTree::NeedsPoints(); };
+	return row;
+}
 template <Stat stat, Stat price = stat> static constexpr ConsumableRow Elixir(ConsumableID id)
 {
 	return {.id = id,
@@ -210,8 +216,8 @@ static const ConsumableRow rows[] = {
      .isOfUse = [](ConsumableID) { return Global_CampaignData::캐릭터::SomebodyPaysWith(EffectID::마나); }},
     HealingDrink(생명력포션, HealsOnWorld, Heals),
     HealingDrink(요정의눈물, RestoresOnWorld, Restores),
-    PartyDrink(스킬포션, GivesSPOnWorld, GivesSP, ByTheHero),
-    PartyDrink(대용량스킬포션, GivesSPOnWorld, GivesSP, ByTheHero),
+    Lesson(스킬포션),
+    Lesson(대용량스킬포션),
     PartyDrink(엘릭서, TurnsSPToGoldOnWorld, TurnsSPToGold, ByTheHero),
     PartyDrink(소형기력포션, RefreshesOnWorld, Refreshes),
     PartyDrink(중형기력포션, RefreshesOnWorld, Refreshes),

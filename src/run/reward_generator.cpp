@@ -215,8 +215,8 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 	if(word == "GOLD")
 		return Data_Reward::CreateReward_Gold(number(1), false);
 	if(word == "SKILLPOINT")
-		return 스킬트리::HasMoreToLearn() ? Data_Reward::CreateReward_SkillPoint(number(1), false)
-		                                  : Data_Reward::CreateReward_Gold(number(1) * 스킬트리::goldForAPoint, false);
+		return 스킬트리::NeedsPoints() ? Data_Reward::CreateReward_SkillPoint(number(1), false)
+		                               : Data_Reward::CreateReward_Gold(number(1) * 스킬트리::goldForAPoint, false);
 	if(word == "EXP")
 		return Data_Reward::CreateReward_EXP(number(1));
 	if(word == "AC")
@@ -257,44 +257,36 @@ static bool AreAlike(const Data_Reward &one, const Data_Reward &other)
 	return (isMoney(one) && isMoney(other)) || (teaches(one) && teaches(other)) || one.IsSameConsumableWith(other);
 }
 
-Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
+using Cards = std::array<Card, 3>;
+
+static bool IsNoChoice(const Card &card, const Cards &others)
 {
-	const RewardSetTableData *row = Global_DataSheetLoader::Instance().GetRewardSet(rewardSetKey);
-	if(!row)
-		throw TarselException("there is no set of rewards " + std::string(rewardSetKey));
-	const std::array<std::string_view, 3> keys{row->reward1, row->reward2, row->reward3};
-	std::array<Card, 3> cards;
+	return card && std::ranges::any_of(others, [&card](const Card &other) { return other && AreAlike(*card, *other); });
+}
+
+template <class Draw> static Card DrawBeside(const Cards &others, Draw draw)
+{
+	Card card = draw();
+	for(int tries = 0; tries < 20 && IsNoChoice(card, others); ++tries)
+		card = draw();
+	return card;
+}
+
+static Card MakeCard(std::string_view key, const Cards &others)
+{
 	std::vector<ArtifactID> offered;
-	const auto isNoChoice = [&cards](const Card &card) {
-		return card &&
-		       std::ranges::any_of(cards, [&card](const Card &other) { return other && AreAlike(*card, *other); });
-	};
-	const auto drawAnother = [&isNoChoice](auto draw) {
-		Card card = draw();
-		for(int tries = 0; tries < 20 && isNoChoice(card); ++tries)
-			card = draw();
+	for(const Card &other : others)
+		if(other && other->rewardType() == RewardType::Artifact)
+			offered.push_back(other->artifactID());
+	const Card card = DrawBeside(others, [&] { return Generator::ToRewardObject(key, offered); });
+	if(!IsNoChoice(card, others) || card->rewardType() == RewardType::Consumable)
 		return card;
-	};
-	const auto make = [&](std::string_view key) {
-		Card card = drawAnother([&] { return ToRewardObject(key, offered); });
-		if(isNoChoice(card) && card->rewardType() != RewardType::Consumable) // there is no artifact left
-			card = drawAnother([] { return RandomConsumable(Rarity::Uncommon); });
-		if(!card)
-			throw TarselException(row->key + " offers nothing with " + std::string(key));
-		if(card->rewardType() == RewardType::Artifact)
-			offered.push_back(card->artifactID());
-		return card;
-	};
-	// What is drawn gives way to what isn't.
-	const auto isDrawn = [](std::string_view key) {
-		return key.starts_with("RANDOM") || key.starts_with("REWARDPOOL");
-	};
-	for(const bool drawn : {false, true})
-		for(std::size_t i = 0; i < keys.size(); ++i)
-			if(isDrawn(keys[i]) == drawn)
-				cards[i] = make(keys[i]);
+	return DrawBeside(others, [] { return RandomConsumable(Rarity::Uncommon); }); // there is no artifact left
+}
+
+static void ReplaceSameItems(const Cards &cards)
+{
 	const auto &[first, second, third] = cards;
-	// Of the same items one stays.
 	if(second->IsSameConsumableWith(*first)) {
 		if(third->IsSameConsumableWith(*first)) {
 			second->ChangeTo대체보상_스킬포인트();
@@ -307,5 +299,22 @@ Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
 	}
 	if(third->IsSameConsumableWith(*first))
 		first->ChangeTo대체보상_금화();
-	return new Data_RewardSet({first, second, third}, row->rewardtier);
+}
+
+Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
+{
+	const RewardSetTableData *row = Global_DataSheetLoader::Instance().GetRewardSet(rewardSetKey);
+	if(!row)
+		throw TarselException("there is no set of rewards " + std::string(rewardSetKey));
+	const std::array<std::string_view, 3> keys{row->reward1, row->reward2, row->reward3};
+	const auto isDrawn = [](std::string_view key) {
+		return key.starts_with("RANDOM") || key.starts_with("REWARDPOOL");
+	};
+	Cards cards;
+	for(const bool drawn : {false, true}) // what is drawn gives way to what isn't
+		for(std::size_t i = 0; i < keys.size(); ++i)
+			if(isDrawn(keys[i]) == drawn && !(cards[i] = MakeCard(keys[i], cards)))
+				throw TarselException(row->key + " offers nothing with " + std::string(keys[i]));
+	ReplaceSameItems(cards);
+	return new Data_RewardSet({cards.begin(), cards.end()}, row->rewardtier);
 }

@@ -292,8 +292,8 @@ const std::map<std::string_view, Word> words{
     {"SKILLPOINT",
      {SkillPoint,
       [](Trigger k) {
-	      return 스킬트리::HasMoreToLearn() ? Notice("SKILLPOINT", SkillPointsOf(k))
-	                                        : Notice("GETGOLD", SkillPointsOf(k) * 스킬트리::goldForAPoint);
+	      return 스킬트리::NeedsPoints() ? Notice("SKILLPOINT", SkillPointsOf(k))
+	                                     : Notice("GETGOLD", SkillPointsOf(k) * 스킬트리::goldForAPoint);
       }}},
     {"HEAL", {Heal, NumberNotice}},
     {"HEALP", {HealPart, NumberNotice}},

@@ -211,7 +211,7 @@ TEST_F(Skills, WorkNoMoreOnceGivenBack)
 {
 	스킬트리::AddSingleSkill(SkillID::Knight_타워실드, true);
 	스킬트리::AddSingleSkill(SkillID::Paladin_홀리실드, false);
-	스킬트리::LockSkill(SkillID::Knight_타워실드);
+	스킬트리::GetSkill(SkillID::Knight_타워실드)->Lock();
 	스킬트리::SkillUpgrade(SkillID::Knight_타워실드, SkillID::Paladin_홀리실드);
 	Bus::CallOn개별턴시작(&At("a0"));
 	EXPECT_EQ(At("a0").현재방어도, 0);

@@ -78,7 +78,6 @@ private:
 	void OnClickRefund();
 	void Refund(SkillID id);
 	void ShowChange();
-	static int RefundOf(Data_Skill &skill) { return ToWhole(static_cast<float>(skill.costSP()) * 1.5f); }
 
 	Child<Label> _txtRemainSP{this, "Points"}, _txtCostSP{this, "Cost"}, _txtCostHP_Optional{this, "CostInLife"},
 	    _txtUpgradeSp{this, "Upgrade/Number"};
@@ -181,7 +180,7 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 	_btnRefund->SetInteractable(canRefund);
 	std::string price;
 	if(skill && canRefund)
-		price = Format(GetText("UI_SKILLTAB_REFUNDCOST"), RefundOf(*skill));
+		price = Format(GetText("UI_SKILLTAB_REFUNDCOST"), 스킬트리::RefundOf(*skill));
 	else if(skill && !skill->isTrained())
 		price = NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP());
 	_txtCostSP->SetText(price);
@@ -224,14 +223,10 @@ void UI_SkillTab::OnClickRefund()
 
 void UI_SkillTab::Refund(SkillID id)
 {
-	Data_Skill *skill = 스킬트리::GetSkill(id);
 	if(!스킬트리::Refundable(id)) // a second answer finds it refunded
 		return;
-	const int cost = skill->costSP(), back = RefundOf(*skill);
 	Sound_World::Instance->Play(Sound_World::UI_스킬습득);
-	스킬트리::LockSkill(id);
-	스킬트리::AddSkillPoint(back);
-	스킬트리::SubtractUpgradePoint(cost);
+	스킬트리::Refund(id);
 	ShowChange();
 }
 
