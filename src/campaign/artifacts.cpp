@@ -93,7 +93,8 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 		throw TarselException("유물 중복 추가");
 	const Ref<Artifact> artifact = Artifact::Create(id);
 	if(isPromiseArtifact) {
-		Register(artifact, state.handedOver);
+		if(!IsGoldBar(id)) // of those there are many
+			Register(artifact, state.handedOver);
 		artifact->DisposeArtifact();
 		Contract::계약완료();
 		Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);

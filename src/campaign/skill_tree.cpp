@@ -258,28 +258,25 @@ static bool IsAtLastClass() { return HeroClass::After(Party::PlayerCharacter()->
 
 int 스킬트리::전직필요SP()
 {
-	if(IsAtLastClass() || Party::전직등급() > 1)
+	if(state.refused || IsAtLastClass() || Party::전직등급() > 1)
 		return -1;
 	return Hooked(Party::전직등급() == 0 ? 52 : 146, Bus::CallOnCalc전직필요SP);
 }
 
 bool 스킬트리::플레이어전직가능()
 {
-	if(IsAtLastClass() || state.refused)
-		return false;
 	const int need = 전직필요SP();
-	return (need > 0 && state.spent >= need) || 유물::Get유물Value(ArtifactID::퀸즈스탬프) > 0;
+	return need != -1 && (state.spent >= need || 유물::Get유물Value(ArtifactID::퀸즈스탬프) > 0);
 }
 
 void 스킬트리::RejectClassUpgrade() { state.refused = true; }
 
 bool 스킬트리::NeedsPoints()
 {
-	return state.points < 0 ||
-	       std::ranges::any_of(
-	           state.skills->GetAllSkills(),
-	           [](const Ref<Data_Skill> &skill) { return !skill->isTrained() && !skill->isObsolete(); }) ||
-	       (!IsAtLastClass() && !state.refused);
+	return state.points < 0 || 전직필요SP() != -1 ||
+	       std::ranges::any_of(state.skills->GetAllSkills(), [](const Ref<Data_Skill> &skill) {
+		       return !skill->isTrained() && !skill->isObsolete();
+	       });
 }
 
 // --- the module

@@ -417,6 +417,12 @@ TEST_F(Campaign, ANewClassTakesOver)
 	EXPECT_EQ(스킬트리::전직필요SP(), 146);
 	EXPECT_TRUE(유물::Has활성화된유물(ArtifactID::수호의방패));
 	EXPECT_EQ(캐릭터::전직등급(), 1);
+	스킬트리::ConsumeSkillPoint(146);
+	EXPECT_TRUE(스킬트리::플레이어전직가능());
+	스킬트리::RejectClassUpgrade();
+	EXPECT_FALSE(스킬트리::플레이어전직가능());
+	유물::AddNew유물(ArtifactID::퀸즈스탬프, false, false);
+	EXPECT_EQ(유물::Get유물Value(ArtifactID::퀸즈스탬프), 0) << "nobody recommends who has refused";
 }
 
 TEST_F(Campaign, NoNewClassCostsLife)

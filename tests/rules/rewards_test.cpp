@@ -1,5 +1,6 @@
 #include "run/reward_generator.h"
 
+#include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/consumables.h"
@@ -397,6 +398,12 @@ TEST_F(Rewards, AnArtifactMayBePromised)
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::지식백과));
 	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택), 0);
 	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Rare), ArtifactID::금괴_대);
+
+	캐릭터::전역효과::Add효과(EffectID::Outer_Inv_유물계약스택, 1);
+	const int gold = 유물::금화::CurrentAmount();
+	for(int i = 0; i < 3; ++i)
+		Generator::ToRewardObject("RANDOM_RARE_ARTIFACT")->AddRewardToMine(nullptr, false, true);
+	EXPECT_EQ(유물::금화::CurrentAmount(), gold + 2 * Artifact::Create(ArtifactID::금괴_대)->EffectValue(0));
 }
 
 // What is spent on a relic may bring gifts, and the same relic among them.
