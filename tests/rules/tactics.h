@@ -371,6 +371,11 @@ private:
 		case Elf_정신연결:
 		case ChaosAngel_카오스퍼니쉬먼트:
 			return 0.f;
+		case Maid_비상품꺼내기: // into a full bag: the player is asked what is to go
+		case G_포션연성:
+			if(!Global_CampaignData::소모품::HasEmptySlot())
+				return 0.f;
+			return std::nullopt;
 		default:
 			return std::nullopt;
 		}
