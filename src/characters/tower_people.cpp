@@ -138,7 +138,8 @@ static const CharacterRow rows[] = {
     {.id = CharacterID::Doctor,
      .innate = {EffectID::이동면역, EffectID::기절면역, EffectID::출혈면역},
      .turn = Doctor,
-     .onStartCombat = DoctorStarts},
+     .onStartCombat = DoctorStarts,
+     .bannedTitles = {EffectID::재빠른}}, // he would cure her before her second turn
 
     Caretaker(CharacterID::E_129),
     Caretaker(CharacterID::E_213),
