@@ -206,7 +206,8 @@ static void AloneInTheLastFight(Score &self)
 }
 static void AloneFromTheSixthFloor(Score &self)
 {
-	Never(self, Bus::on전투시작, [] { return 월드::CurrentFloor() >= 6 && HasCompany(); });
+	BrokenBy(self, Bus::on전투시작, [] { return 월드::CurrentFloor() >= 6 && HasCompany(); });
+	AtTheEnd(self, [](const Goal &self) { return Unbroken(self) && 월드::CurrentFloor() >= 6; });
 }
 static void Alone(Score &self) { Never(self, Bus::on전투시작, HasCompany); }
 static void PeaceWithPeople(Score &self)

@@ -74,6 +74,17 @@ TEST_F(RunGoals, KnowWhetherARuleWasKept)
 	EXPECT_TRUE(alone->isAchieved()); // the ally of this fight belongs to nobody's party
 }
 
+TEST_F(RunGoals, DontPraiseWhatWasNeverReached)
+{
+	for(const int floor : {4, 6}) {
+		월드::SetFloor(floor);
+		const Ref<Score> aloneInTheHeat = Counts(31);
+		Bus::on전투시작();
+		Bus::on클리어();
+		EXPECT_EQ(aloneInTheHeat->isAchieved(), floor == 6);
+	}
+}
+
 TEST_F(RunGoals, MeanTheRightKills)
 {
 	const Ref<Achievement> ghosts = Aims(1022), hardGhosts = Aims(1033), popos = Aims(1000), many = Aims(3000);
