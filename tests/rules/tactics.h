@@ -547,8 +547,8 @@ private:
 		for(const EffectID shield : {EffectID::무적, EffectID::보호됨, EffectID::봉인})
 			if(target.HasEffect(shield))
 				return 0;
-		const auto answer =
-		    static_cast<float>(target.GetEffectValue(EffectID::반격) + target.GetEffectValue(EffectID::반사));
+		const float answer = patience * static_cast<float>(target.GetEffectValue(EffectID::반격) +
+		                                                   target.GetEffectValue(EffectID::반사));
 		const float life = static_cast<float>(std::max(target.현재생명력, 1));
 		const float armour = pierces ? 0.f : Armour(target);
 		const auto through = [&](float sum) { return std::clamp(sum - armour, 0.f, life); };
