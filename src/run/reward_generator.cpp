@@ -15,7 +15,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/text.h"
-#include "items/consumable.h"
+#include "items/skill_book.h"
 #include "run/reward.h"
 
 #include <algorithm>
@@ -83,6 +83,20 @@ ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<Artif
 	}
 }
 
+static bool IsBook(ConsumableID id) { return SkillBook::Taught(id).has_value(); }
+
+// In place of a book that nobody can read there is another one, so that there are as many for everybody.
+static ConsumableID DrawUseful(std::vector<ConsumableID> pool)
+{
+	const ConsumableID id = Draw(SeedType::랜덤소모품, pool);
+	if(IsOfUse(id))
+		return id;
+	std::erase_if(pool, [](ConsumableID other) { return !IsOfUse(other); });
+	std::vector<ConsumableID> alike = pool;
+	std::erase_if(alike, [&](ConsumableID other) { return IsBook(other) != IsBook(id); });
+	return Draw(SeedType::랜덤소모품, alike.empty() ? pool : alike);
+}
+
 ConsumableID Generator::GetRandomConsumableID(Rarity rarity, bool exceptCampingKit, bool exceptFood,
                                               bool exceptSalePortion)
 {
@@ -93,26 +107,15 @@ ConsumableID Generator::GetRandomConsumableID(Rarity rarity, bool exceptCampingK
 		return (exceptCampingKit && id == ConsumableID::캠핑키트) ||
 		       (exceptSalePortion && id == ConsumableID::판매포션) || (exceptFood && std::ranges::count(foods, id));
 	});
-	const auto isBook = [](ConsumableID id) { return static_cast<int>(id) >= 1000; };
-	// In place of a book that nobody can read there is another one, so that there are as many for everybody.
-	const auto draw = [&] {
-		const ConsumableID id = Draw(SeedType::랜덤소모품, pool);
-		if(IsOfUse(id))
-			return id;
-		std::vector<ConsumableID> useful = pool;
-		std::erase_if(useful, [](ConsumableID other) { return !IsOfUse(other); });
-		std::vector<ConsumableID> alike = useful;
-		std::erase_if(alike, [&](ConsumableID other) { return isBook(other) != isBook(id); });
-		return Draw(SeedType::랜덤소모품, alike.empty() ? useful : alike);
-	};
+	const auto draw = [&pool] { return DrawUseful(pool); };
 	// There are many skill books, so they are often put back.
 	Global_Random::RandomClass &luck = *Global_Random::GetRandom(SeedType::랜덤소모품);
 	ConsumableID id = draw();
-	if(isBook(id))
+	if(IsBook(id))
 		id = draw();
-	if(isBook(id) && luck.Next(0, 2) == 0)
+	if(IsBook(id) && luck.Next(0, 2) == 0)
 		id = draw();
-	if(isBook(id) && rarity != Rarity::Common && luck.Next(0, 10) < 8)
+	if(IsBook(id) && rarity != Rarity::Common && luck.Next(0, 10) < 8)
 		id = draw();
 	return id;
 }

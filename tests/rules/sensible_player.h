@@ -115,8 +115,11 @@ public:
 		    스킬포션,       대용량스킬포션,   공격의비약,       방어의비약,   생명의비약, 태고의버섯,   약초,
 		    희귀약초,       미묘한공격의비약, 미묘한방어의비약, 신성한촛대,   다크스톤,   모험가의유품, 일반유물주머니,
 		    희귀유물주머니, 레어유물주머니,   소형기력포션,     중형기력포션, 겔로트담배};
-		for(Consumable *each : Global_CampaignData::소모품::availableConsumableList())
-			if(each->Has(ConsumableProperty::SkillBook) || std::ranges::count(lasting, each->id()) > 0)
+		const auto inTheBag = Global_CampaignData::소모품::availableConsumableList;
+		const std::vector<Consumable *> all = inTheBag();
+		for(const Ref<Consumable> &each : std::vector<Ref<Consumable>>(all.begin(), all.end()))
+			if((each->Has(ConsumableProperty::SkillBook) || std::ranges::count(lasting, each->id()) > 0) &&
+			   std::ranges::count(inTheBag(), each.get()) > 0) // what came out of a pouch may have taken its place
 				Use(*each);
 	}
 	// On the hero if it can be, else on whomever it suits.
