@@ -116,9 +116,9 @@ static void 알프헤임(Effect &self) // healing helps to concentrate
 		if(healed->characterSide != hero->characterSide)
 			return;
 		const float share = static_cast<float>(self.amount) * 0.01f;
-		healing->AddSubEntity(
-		    ActiveEntity::Create(hero, healed)->Add효과부여(집중, Share(healing->GetData(index)->FinalValue(), share)),
-		    index);
+		// Who heals by what they strike, and strikes harder for it, would never stop growing.
+		const int life = std::min(healing->GetData(index)->FinalValue(), healed->최대생명력());
+		healing->AddSubEntity(ActiveEntity::Create(hero, healed)->Add효과부여(집중, Share(life, share)), index);
 	});
 	GoneAfterFight(self);
 }
