@@ -41,6 +41,15 @@ constexpr Stage stages[] = {{1, 0, 45, 3, 200, 150, 12},
                             {4, 2, 210, 13, 800, 300, 26},
                             {6, 2, 305, 20, 900, 350, 30}};
 
+const std::vector<CharacterID> beside = [] {
+	std::vector<CharacterID> fellows;
+	const char *only = std::getenv("BESIDE");
+	std::istringstream names(only ? only : "");
+	for(std::string name; std::getline(names, name, ',');)
+		fellows.push_back(ParseEnum<CharacterID>(name).value());
+	return fellows;
+}();
+
 struct Trial {
 	const HeroClass *who;
 	const Stage *stage;
@@ -55,7 +64,7 @@ std::vector<Trial> Trials(const benchmark::State &state)
 		const int tier = static_cast<int>(HeroClass::WayTo(each.id).size()) - 1;
 		const bool isPlayed = tier == stage.tier || (tier < stage.tier && HeroClass::After(each.id).empty());
 		if(isPlayed && (!only || NameOf(each.id).find(only) != std::string_view::npos))
-			for(int taste = 0; taste < (std::getenv("BESIDE") ? 12 : 4); ++taste) // what they have learned differs
+			for(int taste = 0; taste < (beside.empty() ? 4 : 12); ++taste) // what they have learned differs
 				trials.push_back(
 				    {&each, &stage, static_cast<int>(state.range(2)), static_cast<int>(state.range(1)), taste});
 	}
@@ -104,13 +113,13 @@ private:
 	std::vector<Way> Search()
 	{
 		std::vector<Way> ways{{}}, all{{}};
-		const std::size_t steps = 8 * now.rounds * (1 + Beside().size());
+		const std::size_t steps = 8 * now.rounds * (1 + beside.size());
 		for(std::size_t step = 0; step < steps && !ways.empty(); ++step) {
 			std::vector<Way> next;
 			std::set<std::pair<int, int>> seen; // what does the same is the same, in another order
 			for(const Way &way : ways)
 				for(const Outcome &each : Apart(way.moves, true)) {
-					const int left = each.points + 3 * (now.rounds * (1 + Beside().size()) - each.turns);
+					const int left = each.points + 3 * (now.rounds * (1 + beside.size()) - each.turns);
 					all.push_back({way.moves, each.damage, each.damage + now.stage->rate * left});
 					all.back().moves.push_back(each.move);
 					if(each.round <= now.rounds && seen.emplace(each.damage, all.back().promise).second)
@@ -125,15 +134,6 @@ private:
 		std::ranges::stable_sort(ways, std::greater(), value);
 		ways.resize(std::min(ways.size(), count));
 		return ways;
-	}
-
-	static std::vector<CharacterID> Beside()
-	{
-		std::vector<CharacterID> fellows;
-		std::istringstream names(std::getenv("BESIDE") ? std::getenv("BESIDE") : "");
-		for(std::string name; std::getline(names, name, ',');)
-			fellows.push_back(ParseEnum<CharacterID>(name).value());
-		return fellows;
 	}
 
 	void Prepare()
@@ -154,7 +154,7 @@ private:
 				       Global_RewardGenerator::GetRandomArtifactID(Taste(3) ? Rarity::Common : Rarity::Uncommon);
 				   !유물::Knows유물(id))
 					유물::AddNew유물(id, false, false);
-		for(const CharacterID fellow : Beside())
+		for(const CharacterID fellow : beside)
 			Join(fellow);
 		캐릭터::PlayerCharacter()->SetFullHP();
 		Arrange();

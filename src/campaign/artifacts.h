@@ -33,7 +33,7 @@ struct 유물 {
 	// One that was gained before, even if it is gone, is a failure. addFromEvents shows how it comes; isPromiseArtifact
 	// is the one that a contract was for, which is fulfilled and not kept.
 	static void AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact);
-	// Somebody was promised it: if it has come on another way meanwhile, there is gold in its place.
+	// What a card, a shop or an event has named. If it was gained on another way meanwhile, there is gold in its place.
 	static void Give유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact);
 	static std::optional<ArtifactID> 직업유물(CharacterID playerClass); // that a class comes with
 	static void Add직업유물(CharacterID playerClass);

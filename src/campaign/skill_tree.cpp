@@ -233,8 +233,8 @@ void 스킬트리::SetRemainSkillPoint(int value)
 
 void 스킬트리::AddSkillPoint(int amount)
 {
-	if(amount > 0 && !NeedsPoints())
-		return 유물::금화::Add(amount * goldForAPoint, true, true);
+	if(const int gold = GoldInPlaceOf(amount))
+		return 유물::금화::Add(gold, true, true);
 	AddPoints(amount);
 }
 
@@ -278,6 +278,8 @@ bool 스킬트리::NeedsPoints()
 		       return !skill->isTrained() && !skill->isObsolete();
 	       });
 }
+
+int 스킬트리::GoldInPlaceOf(int points) { return points > 0 && !NeedsPoints() ? 15 * points : 0; }
 
 // --- the module
 

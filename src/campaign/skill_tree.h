@@ -18,14 +18,14 @@ struct 스킬트리 {
 	static Data_SkillSet *PlayerSkillSet();  // null outside a run
 	static Data_Skill *GetSkill(SkillID id); // null when the hero's classes don't offer it
 	static bool IsTrained(SkillID id);
-	static bool IsAvailable(SkillID id); // known, and not replaced by a better one
-	static bool Unlocked(SkillID id);    // everything that must be known before is
+	static bool IsAvailable(SkillID id);                 // known, and not replaced by a better one
+	static bool Unlocked(SkillID id);                    // everything that must be known before is
 	static std::vector<SkillID> StillNeeded(SkillID id); // what must be learned first
 	static bool Trainable(SkillID id);
 	static void Train(SkillID id);
 	static bool Refundable(SkillID id);
-	static int RefundOf(Data_Skill &skill); // in points
-	static void Refund(SkillID id);         // it can never be learned again
+	static int RefundOf(Data_Skill &skill);       // in points
+	static void Refund(SkillID id);               // it can never be learned again
 	static void Train_AsDefaultSkill(SkillID id); // for nothing, and no rule hears of it
 	static void AddSingleSkill(SkillID id, bool trainImmediately);
 
@@ -49,10 +49,9 @@ struct 스킬트리 {
 	static void ConsumeSkillPoint(int amount);
 	static int 전직필요SP(); // spent points that the next class takes; -1 when none is left, or wanted
 	static bool 플레이어전직가능();
-	static void RejectClassUpgrade(); // for the rest of the run
-	// To learn something, in this class or a later one, or to pay debts. If not, they come as gold.
-	static bool NeedsPoints();
-	static constexpr int goldForAPoint = 15;
+	static void RejectClassUpgrade();     // for the rest of the run
+	static bool NeedsPoints();            // to learn something, in this class or a later one, or to pay debts
+	static int GoldInPlaceOf(int points); // that nobody needs; 0 while they come as points
 
 	// --- the module
 	static void OnCreateNewCampaign(Data_Character *playerCharacter);

@@ -114,16 +114,20 @@ FloorTheme 월드::Get테마(int floor)
 
 CharacterID 월드::CurrentBossID() { return state.boss; }
 
+static const Boss *CurrentBoss()
+{
+	const auto found = std::ranges::find(bosses, state.boss, &Boss::id);
+	return found == std::end(bosses) ? nullptr : found;
+}
 std::optional<int> 월드::CurrentBossBattleSetID()
 {
-	const auto found = std::ranges::find(bosses, state.boss, &Boss::id);
-	return found == std::end(bosses) ? std::nullopt : std::optional(found->battleSet);
+	const Boss *boss = CurrentBoss();
+	return boss ? std::optional(boss->battleSet) : std::nullopt;
 }
-
 std::optional<EffectID> 월드::TraitOfCurrentBoss()
 {
-	const auto found = std::ranges::find(bosses, state.boss, &Boss::id);
-	return found == std::end(bosses) ? std::nullopt : found->trait;
+	const Boss *boss = CurrentBoss();
+	return boss ? boss->trait : std::nullopt;
 }
 
 TileType 월드::GetLastTile()

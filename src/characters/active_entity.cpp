@@ -325,10 +325,11 @@ void ActiveEntity::ApplyEachData(int index)
 		throw InWorldException("nobody is there for this datum");
 	};
 	using 스킬트리 = Global_CampaignData::스킬트리;
-	if(datum.type == Type::SP변동 && datum.FinalValue() > 0 && !스킬트리::NeedsPoints()) { // and so it is shown
-		datum.수치초기화(datum.FinalValue() * 스킬트리::goldForAPoint);
-		datum.type = Type::금화수치변동;
-	}
+	if(datum.type == Type::SP변동)
+		if(const int gold = 스킬트리::GoldInPlaceOf(datum.FinalValue())) { // and so it is shown
+			datum.수치초기화(gold);
+			datum.type = Type::금화수치변동;
+		}
 	switch(datum.type) {
 	case Type::피해량:
 		its().ApplyCombat피해(this, index);

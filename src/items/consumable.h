@@ -59,6 +59,13 @@ struct ConsumableRow {
 };
 extern template class Members<ConsumableRow>;
 
+// The same row, but offered only to a party that it serves.
+constexpr ConsumableRow OfUseIf(bool (*serves)(ConsumableID item), ConsumableRow row)
+{
+	row.isOfUse = serves;
+	return row;
+}
+
 struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	explicit Consumable(const ConsumableRow &row);
 	static Ref<Consumable> Create(ConsumableID id); // one that doesn't exist is a failure

@@ -175,9 +175,8 @@ static constexpr ConsumableRow PartyDrink(ConsumableID id, OnWorld onWorld, InCo
 }
 static constexpr ConsumableRow Lesson(ConsumableID id)
 {
-	ConsumableRow row = PartyDrink(id, GivesSPOnWorld, GivesSP, ByTheHero);
-	row.isOfUse = [](ConsumableID) { return SkillTree::NeedsPoints(); };
-	return row;
+	return OfUseIf([](ConsumableID) { return SkillTree::NeedsPoints(); },
+	               PartyDrink(id, GivesSPOnWorld, GivesSP, ByTheHero));
 }
 template <Stat stat, Stat price = stat> static constexpr ConsumableRow Elixir(ConsumableID id)
 {
@@ -210,10 +209,8 @@ static const ConsumableRow rows[] = {
     Drink(미묘한공격력포션, Trades<EffectID::공격력, EffectID::방어력>),
     Drink(미묘한방어력포션, Trades<EffectID::방어력, EffectID::공격력>),
 
-    {.id = 마나포션,
-     .properties = ConsumableProperty::Potion,
-     .onCombat = Gives<EffectID::마나>,
-     .isOfUse = [](ConsumableID) { return Global_CampaignData::캐릭터::SomebodyPaysWith(EffectID::마나); }},
+    OfUseIf([](ConsumableID) { return Global_CampaignData::캐릭터::SomebodyPaysWith(EffectID::마나); },
+            Drink(마나포션, Gives<EffectID::마나>)),
     HealingDrink(생명력포션, HealsOnWorld, Heals),
     HealingDrink(요정의눈물, RestoresOnWorld, Restores),
     Lesson(스킬포션),

@@ -83,7 +83,8 @@ void Stamina(Trigger key)
 
 int SkillPointsOf(Trigger key)
 {
-	return std::max(Hooked(key.Number(1), Bus::CallOnCalc이벤트SP획득량), 1); // who knows much learns less, but not nothing
+	return std::max(Hooked(key.Number(1), Bus::CallOnCalc이벤트SP획득량),
+	                1); // who knows much learns less, but not nothing
 }
 void SkillPoint(Trigger key)
 {
@@ -292,8 +293,8 @@ const std::map<std::string_view, Word> words{
     {"SKILLPOINT",
      {SkillPoint,
       [](Trigger k) {
-	      return 스킬트리::NeedsPoints() ? Notice("SKILLPOINT", SkillPointsOf(k))
-	                                     : Notice("GETGOLD", SkillPointsOf(k) * 스킬트리::goldForAPoint);
+	      const int points = SkillPointsOf(k), gold = 스킬트리::GoldInPlaceOf(points);
+	      return gold ? Notice("GETGOLD", gold) : Notice("SKILLPOINT", points);
       }}},
     {"HEAL", {Heal, NumberNotice}},
     {"HEALP", {HealPart, NumberNotice}},
