@@ -93,7 +93,7 @@ const Figure figures[] = {
 
 // What a run leaves behind, as a line: hero, level, floor, whether it was won, the last fight, throws of the dice,
 // milliseconds, and then who was in it: "class:", "with:", "relic:", each "fight:" with its floor, what it took of
-// the hero's life in hundredths, which is all of it for whoever fell, its rounds and its kind, each "page:" of an event
+// the hero's life in percent, which is all of it for whoever fell, its rounds and its kind, each "page:" of an event
 // with the answer, the figures of each "stage:", and the "most:" that anybody had of something, and where.
 struct Chronicler : SensiblePlayer {
 	std::string Climb(int number)
@@ -228,8 +228,8 @@ struct Chronicler : SensiblePlayer {
 		if(std::exchange(isFighting, false))
 			fought += " fight:" + std::to_string(월드::CurrentFloor()) + '_' + 월드::CurrentCombatSetKey() + ' ' +
 			          std::to_string(캐릭터::PlayerCharacter()->현재생명력 > 0
-			                             ? 100 * (lifeBefore - 캐릭터::PlayerCharacter()->현재생명력) / wholeLife
-			                             : 100) +
+			                             ? 100. * (lifeBefore - 캐릭터::PlayerCharacter()->현재생명력) / wholeLife
+			                             : 100.) +
 			          ' ' + std::to_string(rounds) + ' ' + KindOfFight();
 	}
 
@@ -315,7 +315,8 @@ struct Run {
 	struct Fight {
 		explicit Fight(std::string set) : set(std::move(set)) {}
 		std::string set, kind;
-		int cost = 0, rounds = 0;
+		double cost = 0;
+		int rounds = 0;
 	};
 	std::vector<Fight> fights;
 	std::vector<std::pair<int, int>> pages; // of events, and which answer was chosen
@@ -402,7 +403,8 @@ void HowFar(benchmark::State &state)
 template <class KeyOf> void Costs(benchmark::State &state, KeyOf keyOf)
 {
 	struct Sum {
-		int fights = 0, cost = 0, rounds = 0, fell = 0;
+		int fights = 0, rounds = 0, fell = 0;
+		double cost = 0;
 	};
 	for(auto _ : state) {
 		std::map<std::string, Sum> sums;
@@ -417,8 +419,8 @@ template <class KeyOf> void Costs(benchmark::State &state, KeyOf keyOf)
 		std::string text;
 		for(const auto &[set, sum] : sums) {
 			char entry[120];
-			std::snprintf(entry, sizeof entry, " %s:%d_fights,-%d%%_life,%.1f_rounds,fell_%d", set.c_str(), sum.fights,
-			              sum.cost / sum.fights, static_cast<double>(sum.rounds) / sum.fights, sum.fell);
+			std::snprintf(entry, sizeof entry, " %s:%d_fights,%.1f%%_life,%.1f_rounds,fell_%d", set.c_str(), sum.fights,
+			              -sum.cost / sum.fights, static_cast<double>(sum.rounds) / sum.fights, sum.fell);
 			text += entry;
 		}
 		state.SetLabel(text.substr(1));
