@@ -642,7 +642,7 @@ private:
 			break;
 		case 철갑:
 			if(target.characterSide == CharacterSide::Ally)
-				return Block(amount, target) + 0.5f * amount;
+				return Block(amount, target) + 0.5f * patience * amount;
 			price = 0.6f * amount;
 			break;
 		case 피흘리는심장:
