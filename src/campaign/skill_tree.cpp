@@ -279,7 +279,7 @@ bool 스킬트리::NeedsPoints()
 	       });
 }
 
-int 스킬트리::GoldInPlaceOf(int points) { return points > 0 && !NeedsPoints() ? 15 * points : 0; }
+int 스킬트리::GoldInPlaceOf(int points) { return points > 0 && state.skills && !NeedsPoints() ? 15 * points : 0; }
 
 // --- the module
 

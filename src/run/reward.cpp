@@ -45,7 +45,9 @@ Card Data_Reward::CreateReward_Gold(int amount, bool asItIs)
 }
 Card Data_Reward::CreateReward_SkillPoint(int amount, bool asItIs)
 {
-	return new Data_Reward(SkillPoint, Raised(SkillPoint, amount, asItIs));
+	const Card card = new Data_Reward(SkillPoint, 0);
+	card->SetPoints(Raised(SkillPoint, amount, asItIs));
+	return card;
 }
 Card Data_Reward::CreateReward_HP(int amount) { return new Data_Reward(HP, amount); }
 Card Data_Reward::CreateReward_Artifact(ArtifactID id)
@@ -260,8 +262,13 @@ void Data_Reward::ChangeTo대체보상_스킬포인트()
 {
 	if(type != RewardType::Consumable)
 		return;
-	number = Worth(consumableID(), {{2, 3}, {3, 5}, {4, 6}, {5, 9}}, 3);
-	type = SkillPoint;
+	SetPoints(Worth(consumableID(), {{2, 3}, {3, 5}, {4, 6}, {5, 9}}, 3));
+}
+void Data_Reward::SetPoints(int points)
+{
+	const int gold = 스킬트리::GoldInPlaceOf(points);
+	type = gold ? Gold : SkillPoint;
+	number = gold ? gold : points;
 }
 
 bool Data_Reward::IsSameConsumableWith(const Data_Reward &other) const

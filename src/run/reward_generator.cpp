@@ -4,7 +4,6 @@
 #include "campaign/artifacts.h"
 #include "campaign/companion_lines.h"
 #include "campaign/consumables.h"
-#include "campaign/skill_tree.h"
 #include "core/failures.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
@@ -217,11 +216,8 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 	const auto number = [&](std::size_t token) { return ToInt(tokens.at(token)); };
 	if(word == "GOLD")
 		return Data_Reward::CreateReward_Gold(number(1), false);
-	if(word == "SKILLPOINT") {
-		const int gold = 스킬트리::GoldInPlaceOf(number(1));
-		return gold ? Data_Reward::CreateReward_Gold(gold, false)
-		            : Data_Reward::CreateReward_SkillPoint(number(1), false);
-	}
+	if(word == "SKILLPOINT")
+		return Data_Reward::CreateReward_SkillPoint(number(1), false);
 	if(word == "EXP")
 		return Data_Reward::CreateReward_EXP(number(1));
 	if(word == "AC")

@@ -3,6 +3,7 @@
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
+#include "campaign/skill_tree.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
@@ -15,8 +16,20 @@
 
 static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Instance(); }
 
-static std::string Fill(const std::string &text, const std::vector<int> &values)
+static std::string Promise(int points)
 {
+	if(const int gold = Global_CampaignData::스킬트리::GoldInPlaceOf(points))
+		return Format(KeyExtension::GetText("PROMISED_GOLD"), gold);
+	return Format(KeyExtension::GetText(points == 1 ? "PROMISED_SP_ONE" : "PROMISED_SP"), points);
+}
+
+std::string FillGaps(std::string text, const std::vector<int> &values)
+{
+	for(std::size_t i = 0; i < values.size(); ++i) {
+		const std::string gap = '{' + std::to_string(i) + ":SP}";
+		if(const std::size_t at = text.find(gap); at != text.npos)
+			text.replace(at, gap.size(), Promise(values[i]));
+	}
 	return Format(text, std::vector<FormatValue>(values.begin(), values.end()));
 }
 
@@ -32,14 +45,14 @@ std::string DescriptionOf(SkillID id)
 {
 	const SkillTableData *row = Data().GetTableData(id);
 	const std::string text = Data().GetDescriptionByID(id);
-	return row ? Fill(text, row->skillvalues) : text;
+	return row ? FillGaps(text, row->skillvalues) : text;
 }
 
 std::string DescriptionOf(ArtifactID id)
 {
 	const ArtifactTableData *row = Data().GetTableData(id);
 	const std::string text = Data().GetDescriptionByID(id);
-	return row ? Fill(text, row->artifactvalues) : text;
+	return row ? FillGaps(text, row->artifactvalues) : text;
 }
 
 Description DescriptionOf(ConsumableID id)
@@ -49,12 +62,12 @@ Description DescriptionOf(ConsumableID id)
 	if(!row)
 		return {text, {}};
 	if(const ConsumableRow *item = Members<ConsumableRow>::Find(id); item && item->suits)
-		return {Fill(text, row->consumablevalues), SkillBook::Get적성Text(id)};
+		return {FillGaps(text, row->consumablevalues), SkillBook::Get적성Text(id)};
 	const int hours = Global_CampaignData::환경::휴식쿨타임();
 	if(id == ConsumableID::캠핑키트 && hours > 0 && Global_CampaignData::소모품::HasConsumable(id))
-		return {Fill(text, row->consumablevalues), Format(KeyExtension::GetText("NOTICE_RESTLATER"), hours)};
+		return {FillGaps(text, row->consumablevalues), Format(KeyExtension::GetText("NOTICE_RESTLATER"), hours)};
 	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
-		return {Fill(text, row->consumablevalues), {}};
+		return {FillGaps(text, row->consumablevalues), {}};
 
 	// Contracts tell how much of them has been fulfilled. They count only once they are in the bag.
 	const int number = static_cast<int>(id) - static_cast<int>(ConsumableID::계약_금화);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 enum class ArtifactID : int;
 enum class ConsumableID : int;
@@ -14,6 +15,9 @@ struct Description {
 	std::string main, additional;
 	std::string Whole() const { return additional.empty() ? main : main + '\n' + additional; }
 };
+
+// A gap {0:SP} promises skill points, or the gold that comes in their place.
+std::string FillGaps(std::string text, const std::vector<int> &values);
 
 std::string DescriptionOf(SkillID id);
 std::string DescriptionOf(ArtifactID id);

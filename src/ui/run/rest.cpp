@@ -15,6 +15,7 @@
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
+#include "ui/hud/descriptions.h"
 #include "ui/hud/tooltip_source.h"
 
 #include <algorithm>
@@ -140,7 +141,7 @@ void RestScreen::OnClickSkill(SubUI_RestSkill &skill)
 	const std::string description = texts.GetDescriptionByKey(key);
 	if(skill.refType() == RestSkillType::수련) {
 		const auto [points, experience] = Resting::TrainingNow();
-		_txtSkillDesc->SetText(Format(description, points, experience));
+		_txtSkillDesc->SetText(FillGaps(description, {points, experience}));
 	} else {
 		_txtSkillDesc->SetText(description);
 	}
