@@ -273,7 +273,8 @@ static void 맹수의가죽(Artifact &self) // a hunter that feeds on its prey, 
 static void 뱀의비늘(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		if(Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true))
+		Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true);
+		if(weakest && weakest->현재생명력 * 100 <= weakest->최대생명력() * self.EffectValue(1))
 			ActAsArtifact(self, weakest)->Add효과부여(EffectID::재생, self.EffectValue(0))->ApplyDataAndGraphic();
 	});
 }
@@ -334,14 +335,16 @@ static void 해골견갑(Artifact &self)
 }
 static void 비상용초코바(Artifact &self)
 {
-	self.OnOurs(Bus::on개별턴시작_효과부여시점, [&self](Who *ally) {
-		if(ally->TurnCount() == 1)
-			ActAsArtifact(self, ally)->AddAP변동(1)->ApplyDataAndGraphic();
+	self.OnMine(Bus::on개별턴시작_효과부여시점, [&self](Who *hero) {
+		if(hero->TurnCount() == 1)
+			ActAsArtifact(self, hero)->AddAP변동(1)->ApplyDataAndGraphic();
 	});
 }
 static void 분재(Artifact &self)
 {
 	self.OnMine(Bus::on팀별턴시작, [&self](CharacterSide) {
+		if((TurnCount() - 1) % self.EffectValue(1) != 0)
+			return;
 		if(Who *enemy = GetRandomAvailableCharacter(CharacterSide::Enemy, SeedType::랜덤캐릭터, true))
 			ActAsArtifact(self, enemy)->Add효과부여(EffectID::씨앗, self.EffectValue(0))->ApplyDataAndGraphic();
 	});
@@ -362,9 +365,13 @@ static void 오래된부적(Artifact &self) // a kill makes the hero forget what
 }
 static void 낫(Artifact &self)
 {
+	self.On(Bus::on전투시작, [&self] { self.note = 0; });
 	self.OnMine(Bus::on스킬AP소모, [&self](Who *hero, Data_Skill *, int points) {
-		if(TurnCount() == 1 && points > 0)
-			ActAsArtifact(self, hero)->Add효과부여(EffectID::연참, points)->ApplyDataAndGraphic();
+		const int edge = std::min(points, self.EffectValue(0) - self.note);
+		if(TurnCount() != 1 || edge <= 0)
+			return;
+		self.note += edge;
+		ActAsArtifact(self, hero)->Add효과부여(EffectID::연참, edge)->ApplyDataAndGraphic();
 	});
 }
 static void 다트(Artifact &self)

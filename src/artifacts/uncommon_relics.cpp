@@ -59,7 +59,7 @@ static void 우정의증표(Artifact &self) // what fallen companions leave behi
 
 static void 네잎클로버(Artifact &self)
 {
-	OnceMyTurnHasBegun(self, [&self] {
+	self.On(Bus::on전투시작, [&self] {
 		if(self.value != self.EffectValue(1))
 			Count(self, self.EffectValue(1) - self.value);
 	});
@@ -226,7 +226,8 @@ static void 생명반지(Artifact &self) // lends half as much life again until 
 		OnEach(ActAsArtifact(self)->Add추상이벤트(), 0, Allies(), [&self](Who *ally) {
 			return ally->HasEffect(EffectID::Inv_생명반지)
 			           ? Node()
-			           : ActAsArtifact(self, ally)->Add효과부여(EffectID::Inv_생명반지, ally->최대생명력() / 2);
+			           : ActAsArtifact(self, ally)
+			                 ->Add효과부여(EffectID::Inv_생명반지, PercentOf(ally->최대생명력(), self.EffectValue(0)));
 		})->ApplyDataAndGraphic();
 	});
 	self.On(Bus::on전투시작준비끝, [] {
@@ -306,7 +307,8 @@ static void 란데미르의귀걸이(Artifact &self)
 }
 static void 숫돌(Artifact &self) // the longer the way, the sharper the blades
 {
-	self.On(Bus::on시간흐름, [&self](int hours) { self.ApplyWorld유물수치변동(hours); });
+	self.On(Bus::on시간흐름,
+	        [&self](int hours) { self.ApplyWorld유물수치변동(std::min(hours, self.EffectValue(0) - self.value)); });
 	self.OnOurs(Bus::on개별턴시작_효과부여시점, [&self](Who *ally) {
 		if(self.value > 0)
 			ActAsArtifact(self, ally)->Add효과부여(EffectID::날카로움, self.value)->ApplyDataAndGraphic();

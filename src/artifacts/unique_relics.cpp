@@ -42,7 +42,7 @@ static void 캣시의팬던트(Artifact &self) // stamina instead of death, and 
 		cause->AddSubEntity(inOwnTurn ? aura()->AddAP변동(self.EffectValue(0)) : aura()->Add추상이벤트(), index);
 	});
 	OnceMyTurnHasBegun(self, [&self, isExhausted] {
-		if(isExhausted())
+		if(isExhausted() && TurnCount() <= self.EffectValue(3))
 			ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->ApplyDataAndGraphic();
 	});
 	self.On(Bus::on전투시작, [isExhausted, aura] {
@@ -76,27 +76,29 @@ static void 샤카르나무수액(Artifact &self) // softens critical hits to al
 
 // --- the beginning of the hero's turn
 
-static void 마력의사슬(Artifact &self) // takes a turn to tighten
+static void 마력의사슬(Artifact &self) // takes some turns to tighten
 {
 	self.OnMine(Bus::on개별턴시작_선처리시점, [&self](Who *) {
-		if(TurnCount() > 1)
+		if(TurnCount() >= self.EffectValue(1))
 			ActAsArtifact(self)
 			    ->AddAP변동(self.EffectValue(0))
 			    ->Add효과부여(EffectID::메스꺼움, 1)
 			    ->ApplyDataAndGraphic();
 	});
 }
-static void 혁명가의깃발(Artifact &self) // and skills that are used stay dear for longer
+static void 혁명가의깃발(Artifact &self) // a short fervour, and skills that are used stay dear for longer
 {
-	self.OnMine(Bus::on개별턴시작_선처리시점,
-	            [&self](Who *) { ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->ApplyDataAndGraphic(); });
+	self.OnMine(Bus::on개별턴시작_선처리시점, [&self](Who *) {
+		if(TurnCount() <= self.EffectValue(1))
+			ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->ApplyDataAndGraphic();
+	});
 }
 static void 비취우상(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		static constexpr EffectGrant blessings[] = {{EffectID::집중, 10}, {EffectID::민첩함, 1}, {EffectID::재생, 1},
-		                                            {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::강화, 1},
-		                                            {EffectID::칼날, 2},  {EffectID::독성, 2},   {EffectID::천리안, 1}};
+		static constexpr EffectGrant blessings[] = {{EffectID::집중, 6}, {EffectID::민첩함, 1}, {EffectID::재생, 1},
+		                                            {EffectID::치명, 1}, {EffectID::뇌전, 1},   {EffectID::강화, 1},
+		                                            {EffectID::칼날, 1}, {EffectID::독성, 1},   {EffectID::천리안, 1}};
 		const int count = self.Owner()->HasEffect(EffectID::암전) ? 9 : 8; // it sees best in the dark
 		const EffectGrant &blessing = blessings[Global_Random::GetRandom(SeedType::비취우상)->Next(0, count)];
 		ActAsArtifact(self)->Add효과부여(blessing.id, blessing.amount)->ApplyDataAndGraphic();
@@ -105,7 +107,11 @@ static void 비취우상(Artifact &self)
 static void 무게추(Artifact &self) // heavy at first, lighter with each blow
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		ActAsArtifact(self)->Add효과부여(EffectID::공격력, self.EffectValue(0))->ApplyDataAndGraphic();
+		const int room = self.EffectValue(1) - self.Owner()->GetEffectValue(EffectID::공격력);
+		if(room > 0)
+			ActAsArtifact(self)
+			    ->Add효과부여(EffectID::공격력, std::min(room, self.EffectValue(0)))
+			    ->ApplyDataAndGraphic();
 	});
 	self.OnMine(Bus::on스킬사용, [&self](Who *, const Data_Skill *skill, Data_CombatTarget *) {
 		if(skill->Has(SkillProperty::공격스킬로분류))
@@ -223,7 +229,7 @@ static void 보석박힌사암(Artifact &self) // keeps a missile for each skill
 				if(!enemy || stone->value < 1)
 					return {};
 				return ActAsArtifact(*stone, ActiveEntity::Artifact_보석박힌사암_미사일, enemy)
-				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)->Next(2, 5))
+				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)->Next(2, 4))
 				    ->AddSubEntity(Counts(*stone, -1), 0)
 				    ->AddChainEntity(Volley{stone}, 0);
 			}
@@ -252,7 +258,7 @@ static void 야만적인돌칼(Artifact &self) // hits hard, and whomever it lik
 
 static void 장미왕관(Artifact &self)
 {
-	self.OnAtOurs(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
+	self.OnAtOurs(Bus::on생명력피해입음, [&self](ActiveEntity *hit, int index, int) {
 		Who *attacker = hit->주체캐릭터.get();
 		if(hit->캐릭터is표면주체() && !self.IsOurs(attacker))
 			hit->AddSubEntity(ActAsArtifact(self, attacker)

@@ -313,8 +313,8 @@ TEST_F(Relics, FireAMissileForEachSkill)
 	Bus::on팀별턴종료(CharacterSide::Ally);
 	EXPECT_EQ(stone.value, 0);
 	const int damage = 2000 - front.현재생명력 - back.현재생명력;
-	EXPECT_GE(damage, 4 * 3);
-	EXPECT_LE(damage, 4 * 7);
+	EXPECT_GE(damage, 4 * 2);
+	EXPECT_LE(damage, 4 * 3);
 }
 
 TEST_F(Relics, PayDeathWithStamina)
@@ -331,6 +331,42 @@ TEST_F(Relics, PayDeathWithStamina)
 	hero.현재행동력 = 0;
 	Bus::on개별턴시작_효과부여시점(&hero);
 	EXPECT_EQ(hero.현재행동력, pendant.EffectValue(0));
+}
+
+TEST_F(Relics, GiveActionPointsOnTheirTurnsOnly)
+{
+	const int first = Hold(ArtifactID::마력의사슬).EffectValue(1), last = Hold(ArtifactID::혁명가의깃발).EffectValue(1);
+	for(int turn = 1; turn <= 9; ++turn) {
+		SCOPED_TRACE(turn);
+		Instance::_currentTurn = turn;
+		hero.현재행동력 = 0;
+		Bus::on개별턴시작_선처리시점(&hero);
+		EXPECT_EQ(hero.현재행동력, (turn >= first) + (turn <= last));
+	}
+}
+
+TEST_F(Relics, GatherOnlySoMuch)
+{
+	const Artifact &weight = Hold(ArtifactID::무게추), &whetstone = Hold(ArtifactID::숫돌);
+	환경::SpendTime(13);
+	EXPECT_EQ(whetstone.value, whetstone.EffectValue(0));
+	for(int turn = 0; turn < 9; ++turn)
+		Bus::on개별턴시작_효과부여시점(&hero);
+	EXPECT_EQ(Of("a0", EffectID::공격력), weight.EffectValue(1));
+	Give("a0", EffectID::공격력, 3);
+	Bus::on개별턴시작_효과부여시점(&hero);
+	EXPECT_EQ(Of("a0", EffectID::공격력), weight.EffectValue(1) + 3) << "takes nothing away";
+
+	const Artifact &scythe = Hold(ArtifactID::낫), &clover = Hold(ArtifactID::네잎클로버);
+	Instance::_currentTurn = 1;
+	Bus::on전투시작();
+	hero.현재행동력 = 0;
+	for(int use = 0; use < 4; ++use) {
+		Bus::on스킬AP소모(&hero, nullptr, 1);
+		Critical(hero, front, 1);
+	}
+	EXPECT_EQ(Of("a0", EffectID::연참), scythe.EffectValue(0));
+	EXPECT_EQ(hero.현재행동력, clover.EffectValue(0) * clover.EffectValue(1));
 }
 
 TEST_F(Relics, SoftenCriticalHits)
@@ -375,9 +411,9 @@ TEST_F(Relics, RaiseTheMostLifeAtOnce)
 TEST_F(Relics, LendLifeForOneFight)
 {
 	const int most = hero.최대생명력();
-	Hold(ArtifactID::생명반지);
+	const Artifact &ring = Hold(ArtifactID::생명반지);
 	Bus::on전투시작전처리();
-	EXPECT_EQ(hero.최대생명력(), most + most / 2);
+	EXPECT_EQ(hero.최대생명력(), most + most * ring.EffectValue(0) / 100);
 	hero.SetFullHP();
 	Bus::CallOn전투종료();
 	EXPECT_EQ(hero.최대생명력(), most);
