@@ -343,7 +343,7 @@ static void 비상용초코바(Artifact &self)
 static void 분재(Artifact &self)
 {
 	self.OnMine(Bus::on팀별턴시작, [&self](CharacterSide) {
-		if((TurnCount() - 1) % self.EffectValue(1) != 0)
+		if(!IsTurnOf(self.EffectValue(1)))
 			return;
 		if(Who *enemy = GetRandomAvailableCharacter(CharacterSide::Enemy, SeedType::랜덤캐릭터, true))
 			ActAsArtifact(self, enemy)->Add효과부여(EffectID::씨앗, self.EffectValue(0))->ApplyDataAndGraphic();
