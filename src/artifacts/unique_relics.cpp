@@ -96,9 +96,11 @@ static void 혁명가의깃발(Artifact &self) // a short fervour, and skills th
 static void 비취우상(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		static constexpr EffectGrant blessings[] = {{EffectID::집중, 6}, {EffectID::민첩함, 1}, {EffectID::재생, 1},
-		                                            {EffectID::치명, 1}, {EffectID::뇌전, 1},   {EffectID::강화, 1},
-		                                            {EffectID::칼날, 1}, {EffectID::독성, 1},   {EffectID::천리안, 1}};
+		if(!IsTurnOf(self.EffectValue(0)))
+			return;
+		static constexpr EffectGrant blessings[] = {{EffectID::집중, 10}, {EffectID::민첩함, 1}, {EffectID::재생, 1},
+		                                            {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::강화, 1},
+		                                            {EffectID::칼날, 2},  {EffectID::독성, 2},   {EffectID::천리안, 1}};
 		const int count = self.Owner()->HasEffect(EffectID::암전) ? 9 : 8; // it sees best in the dark
 		const EffectGrant &blessing = blessings[Global_Random::GetRandom(SeedType::비취우상)->Next(0, count)];
 		ActAsArtifact(self)->Add효과부여(blessing.id, blessing.amount)->ApplyDataAndGraphic();
