@@ -830,6 +830,31 @@ TEST_F(FightScreens, WhatATooltipNamesStaysInThePictureToo)
 	}
 }
 
+// So does what the wide card of somebody with many skills names, and none hides another.
+TEST_F(FightScreens, WhatAWideTooltipNamesHasRoomBesideIt)
+{
+	Begin(106);
+	const Ref<Data_Character> boss = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Harkins);
+	for(const float x : {-6.f, -3.f, 0.f, 3.f, 6.f}) {
+		UI::Call_UIEvent(UIEventID::ToolTipShow_Character, boss.get(), {x, 0});
+		WaitSeconds(0.3f);
+		const auto &cards = Find("Tooltips")->Children();
+		EXPECT_GE(cards.size(), 3u);
+		const auto edges = [](const Object &card) {
+			return std::pair((card.World() * card.Area().min).x, (card.World() * card.Area().Max()).x);
+		};
+		const auto [left, right] = edges(*cards.front());
+		for(const auto &card : cards) {
+			EXPECT_TRUE(IsInThePicture(*card)) << x;
+			if(card != cards.front())
+				EXPECT_TRUE(edges(*card).first >= right - 0.01f || edges(*card).second <= left + 0.01f) << x;
+		}
+		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+		player::Wait();
+	}
+	boss->Dispose();
+}
+
 // Its last blow takes it off the field. It must not run away once more, back over the stage.
 TEST_F(FightScreens, WhoFleesInItsShadowStaysAway)
 {

@@ -107,19 +107,22 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	const float side = _alignment == ToolTipAlignment::Left ? -1 : 1;
 	place.x += side * fromFinger;
 	place.x += BackOntoCanvas(place.x + side * size.x / 2, size.x, canvas.x);
-	root.SetAnchoredPosition(place);
-	Grow(root, scale, 0.1f);
 
-	// Beyond the root, or where there is no room for that, on the other side of the finger.
-	const auto beyond = [&](const ToolTip_Base &card) {
-		return place.x + side * (size.x + card.Size().x * columnScale);
-	};
-	const bool hasRoom = std::ranges::all_of(
-	    subCards, [&](const ToolTip_Base *card) { return std::abs(beyond(*card)) <= canvas.x / 2; });
-	const float columnX = hasRoom ? place.x + side * size.x : place.x - side * 2 * fromFinger;
-	if(!hasRoom)
+	// The others stand beyond the root. If they have no room there they go to the other side of the finger, and a wide
+	// root moves aside for them.
+	float columnWidth = 0;
+	for(const ToolTip_Base *card : subCards)
+		columnWidth = std::max(columnWidth, card->Size().x * columnScale);
+	float columnX = place.x + side * size.x;
+	if(std::abs(columnX + side * columnWidth) > canvas.x / 2) {
+		const float furthest = canvas.x / 2 - columnWidth;
+		columnX = -side * std::min(-side * place.x + 2 * fromFinger, furthest);
+		place.x = -side * std::min(-side * place.x, furthest);
 		for(ToolTip_Base *card : subCards)
 			card->SetAlignment(side < 0 ? ToolTipAlignment::Right : ToolTipAlignment::Left);
+	}
+	root.SetAnchoredPosition(place);
+	Grow(root, scale, 0.1f);
 
 	float top = place.y + BackOntoCanvas(place.y, columnHeight, canvas.y) + columnHeight / 2;
 	for(const ToolTip_Base *card : subCards) {
