@@ -310,8 +310,8 @@ void UI_ActionArea::ConstructSkillUI(Data_Character *actor, std::optional<SkillI
 	FitCards(count);
 }
 
-// Many cards are narrower, and then lower, so that all of them can be seen and hit.
-int UI_ActionArea::RowsOf(int cards) { return cards > 12 ? 2 : 1; }
+// Many cards are narrower, and then lower, so that all of them can be seen and hit, and no name breaks within a word.
+int UI_ActionArea::RowsOf(int cards) { return cards > 11 ? 2 : 1; }
 void UI_ActionArea::FitCards(int count)
 {
 	auto &grid = *_skillButtonsParent->Get<engine::Grid>();
