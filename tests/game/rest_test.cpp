@@ -1,12 +1,15 @@
 // Rests and feasts, with taps.
 #include "game/screens.h"
 
+#include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
 #include "campaign/world.h"
+#include "core/ids/consumable_id.h"
 #include "core/ids/effect_id.h"
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
 #include "run/rest.h"
+#include "ui/hud/descriptions.h"
 
 namespace {
 
@@ -58,6 +61,17 @@ TEST_F(RestTest, HealsThenEndsWithWhatIsLeft)
 	EXPECT_EQ(ended, 1);
 	EXPECT_FALSE(Find("Rest"));
 	EXPECT_EQ(Party::전역효과::Get효과Value(EffectID::Outer_상쾌함), 1);
+}
+
+// It counts the hours until the next camp, but not at this one, where it helps.
+TEST_F(RestTest, ACampingKitDoesNotSendTheCamperAway)
+{
+	Lay({"UI/Run/CampScreens", "UI/Popups"});
+	Global_CampaignData::소모품::TryAdd소모품(ConsumableID::캠핑키트, nullptr, false);
+	EXPECT_NE(DescriptionOf(ConsumableID::캠핑키트).additional, "");
+	Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
+	Open();
+	EXPECT_EQ(DescriptionOf(ConsumableID::캠핑키트).additional, "");
 }
 
 TEST_F(RestTest, SleepsWithoutAQuestionWhenAllIsSpent)

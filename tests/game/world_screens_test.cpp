@@ -204,6 +204,37 @@ TEST_F(WorldScreens, DiceThatLeadToOneTileAllShow)
 		EXPECT_GT(heights[i], heights[i - 1] + 0.1f);
 }
 
+// On the board of every floor, wherever the party stands, each number that leads somewhere can be read.
+TEST_F(WorldScreens, NoDieHidesAnother)
+{
+	for(int floor = 1; floor <= 6; ++floor) {
+		월드::SetFloor(floor);
+		Show("World");
+		WaitFor("Roll");
+		for(const Data_Tile &tile : 월드::CurrentFloorMap()->GetTileDatas()) {
+			월드::SetArriveAt(tile.logicalPos());
+			const RolledDice dice = RollEveryNumber();
+			std::vector<Data_Dice *> shown;
+			for(const Ref<Data_Dice> &die : dice)
+				shown.push_back(die.get());
+			UI::Call_UIEvent(UIEventID::World_예상도착지점보이기, shown);
+			std::vector<Vec2> places;
+			for(const engine::Image *image : Find("Map")->GetAllBelow<engine::Image>())
+				if(image->GetObject().Name() == "Die")
+					places.push_back(engine::WorldToScreen(image->GetObject().Position()));
+			for(auto place = places.begin(); place != places.end(); ++place)
+				EXPECT_TRUE(std::all_of(places.begin(), place,
+				                        [place](Vec2 other) {
+					                        return std::abs(place->x - other.x) > 40 ||
+					                               std::abs(place->y - other.y) > 40;
+				                        }))
+				    << floor << ": " << tile.logicalPos().x << ' ' << tile.logicalPos().y;
+			UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
+			player::Wait();
+		}
+	}
+}
+
 TEST_F(WorldScreens, AForkWaitsForAnArrow)
 {
 	// Up to the first fork of whatever board this is.

@@ -151,20 +151,22 @@ public:
 		_refDice->SetPicture(Global_ResourceLoader::LoadDice(dice->Value));
 	}
 	// Above the tile, unless that would hide the one behind. Where several dice lead to the same, they stand on each
-	// other: there is no room for that below.
-	void PlaceSign(int place, int count)
+	// other: there is no room for that below. Nor is there if the next sign in front stands above its own tile.
+	void PlaceSign(int place, int count, bool isFreeBelow)
 	{
 		const auto isTile = [this](int step) {
 			const TilePosition here = _path->destPos();
 			const Data_Tile *tile = 월드::CurrentFloorMap()->Find({here.x + step, here.y + step});
 			return tile && tile->type != TileType::None;
 		};
-		if(count > 1 || !isTile(1) || isTile(-1))
+		if(count > 1 || !isFreeBelow || !isTile(1) || isTile(-1))
 			return _sign->SetAnchoredPosition({0, 82 + 54 * static_cast<float>(place)});
 		_sign->SetAnchoredPosition({0, -72});
 		_tip->SetAnchoredPosition({0, 29});
 		_tip->SetRotation(180);
 	}
+
+	TilePosition Destination() const { return _path->destPos(); }
 
 	void OnPress(const engine::PointerEvent &) override
 	{
@@ -316,11 +318,15 @@ void UI_FloorMapHUD::ShowPreview(const std::vector<Data_Dice *> &dice)
 	}
 	const auto &shown = _currentShowingTileOverlay;
 	for(auto overlay = shown.begin(); overlay != shown.end(); ++overlay) {
-		const auto isThere = [here = (*overlay)->GetObject().Position()](const auto &other) {
-			return other->GetObject().Position() == here;
+		const TilePosition here = (*overlay)->Destination();
+		const auto isThere = [here](const auto &other) { return other->Destination() == here; };
+		const auto isInFront = [here](const auto &other) {
+			const int steps = here.x - other->Destination().x;
+			return here.y - other->Destination().y == steps && (steps == 2 || steps == 3);
 		};
 		(*overlay)->PlaceSign(static_cast<int>(std::count_if(shown.begin(), overlay, isThere)),
-		                      static_cast<int>(std::ranges::count_if(shown, isThere)));
+		                      static_cast<int>(std::ranges::count_if(shown, isThere)),
+		                      std::ranges::none_of(shown, isInFront));
 	}
 }
 
