@@ -222,13 +222,13 @@ TEST_F(WorldScreens, NoDieHidesAnother)
 			for(const engine::Image *image : Find("Map")->GetAllBelow<engine::Image>())
 				if(image->GetObject().Name() == "Die")
 					places.push_back(engine::WorldToScreen(image->GetObject().Position()));
-			for(auto place = places.begin(); place != places.end(); ++place)
-				EXPECT_TRUE(std::all_of(places.begin(), place,
-				                        [place](Vec2 other) {
-					                        return std::abs(place->x - other.x) > 40 ||
-					                               std::abs(place->y - other.y) > 40;
-				                        }))
+			for(auto place = places.begin(); place != places.end(); ++place) {
+				const auto hides = [place](Vec2 other) {
+					return std::abs(place->x - other.x) < 40 && std::abs(place->y - other.y) < 40;
+				};
+				EXPECT_TRUE(std::none_of(places.begin(), place, hides))
 				    << floor << ": " << tile.logicalPos().x << ' ' << tile.logicalPos().y;
+			}
 			UI::Call_UIEvent(UIEventID::World_예상도착지점숨기기);
 			player::Wait();
 		}
