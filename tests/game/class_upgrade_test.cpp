@@ -1,12 +1,15 @@
 // The change of class, with taps.
 #include "campaign/artifacts.h"
 #include "core/ids/artifact_id.h"
+#include "core/ids/skill_id.h"
+#include "core/tables/data_sheet_loader.h"
+#include "engine/ui/label.h"
 #include "game/screens.h"
 
 TEST_F(Screens, AClassIsReadThenTakenOnce)
 {
 	using Party = Global_CampaignData::캐릭터;
-	Lay({"UI/Run/CoveringScreens"});
+	Lay({"UI/World/Screens"});
 	UI::Call_UIEvent(UIEventID::World_Open전직UI);
 	Tap(WaitFor("Side1/Look"));
 	WaitSeconds(1);
@@ -20,6 +23,15 @@ TEST_F(Screens, AClassIsReadThenTakenOnce)
 	EXPECT_FALSE(Find("Side1/Panel"));
 	EXPECT_TRUE(Find("Side0/Panel/Pairs/Pair2"));
 	EXPECT_FALSE(Find("Side0/Panel/Pairs/Pair3"));
+
+	player::Press(*Find("Side0/Panel/Artifact")); // whoever rests on it reads what it teaches
+	WaitSeconds(0.5f);
+	std::string told;
+	for(const engine::Label *label : Find("Tooltips")->GetAllBelow<engine::Label>())
+		told += label->GetText() + "\n";
+	EXPECT_NE(told.find(EnumExtension::DataSheetName(SkillID::Knight_수호집중)), std::string::npos) << told;
+	player::Release();
+	WaitSeconds(0.5f);
 	TapTwiceAtOnce(WaitFor("Side0/Panel/Become"));
 	EXPECT_EQ(Hero().characterID(), CharacterID::Scarlett_Knight);
 	EXPECT_TRUE(Global_CampaignData::유물::Has활성화된유물(ArtifactID::수호의방패));

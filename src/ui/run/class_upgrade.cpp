@@ -25,7 +25,6 @@
 #include "ui/framework/show_hide_graphics.h"
 #include "ui/hud/descriptions.h"
 #include "ui/hud/hyper_text.h"
-#include "ui/hud/tooltip_cards.h"
 #include "ui/hud/tooltip_source.h"
 #include "ui/run/poster.h"
 
@@ -56,11 +55,11 @@ private:
 };
 const engine::ComponentType<SubUI_SkillUpgradePair> pairType{"SubUI_SkillUpgradePair"};
 
-class SubUI_ArtifactUpgrade final : public ToolTip_Base {
+class SubUI_ArtifactUpgrade final : public engine::Component {
 public:
-	std::vector<std::string> GetSubToolTipKeys() const override { return _txtDescription->ReferenceKeys(); }
 	void SetArtifactData(ArtifactID artifactID)
 	{
+		GetObject().Get<ThingTooltip>()->SetThing(Key::GetKey(artifactID)); // which also tells what it teaches
 		_imgArtifact->SetPicture(Global_ResourceLoader::LoadIcon(artifactID));
 		_txtName->SetText(DataSheetName(artifactID));
 		_txtDescription->SetText(DescriptionOf(artifactID));
