@@ -139,7 +139,9 @@ static const CharacterRow rows[] = {
      .innate = {EffectID::이동면역, EffectID::기절면역, EffectID::출혈면역},
      .turn = Doctor,
      .onStartCombat = DoctorStarts,
-     .bannedTitles = {EffectID::재빠른}}, // he would cure her before her second turn
+     // Quick, he would cure her before her second turn. Of the others nobody would notice anything: he neither hits
+     // nor dies.
+     .bannedTitles = {EffectID::재빠른, EffectID::퍼트리는, EffectID::비명지르는}},
 
     Caretaker(CharacterID::E_129),
     Caretaker(CharacterID::E_213),

@@ -9,17 +9,39 @@
 
 namespace {
 
-// Shockwaves strike the neighbours of whoever is hit. If everybody is, whoever stands in the middle is hit three times.
-TEST_F(Skirmish, WhoSpreadsItsHitsFellsNobodyAtOnce)
+std::set<CharacterID> ElitesUpTo(int lastFloor)
 {
 	std::set<CharacterID> elites;
 	for(const CombatTileType tile : {CombatTileType::HardMonster, CombatTileType::UltraMonster})
-		for(int floor = 1; floor <= 4; ++floor)
+		for(int floor = 1; floor <= lastFloor; ++floor)
 			for(const BattleSetTableData *fight : Global_DataSheetLoader::Instance().GetBattleSetTable(tile, floor))
 				for(const std::string &enemy : fight->enemy)
 					if(enemy.starts_with("CHAR_"))
 						elites.insert(Global_CharacterDataGenerator::GetCharacterData(enemy)->characterID());
-	for(const CharacterID elite : elites) {
+	return elites;
+}
+
+// Whoever is spoken to when its HP runs out never falls, and so never screams.
+TEST_F(Skirmish, WhoCannotDieDoesNotPromiseAScream)
+{
+	int spared = 0;
+	for(const CharacterID elite : ElitesUpTo(6)) {
+		StandReady();
+		Data_Character &monster = Put("e0", Global_CharacterDataGenerator::GetCharacterData(elite));
+		if(monster.row.onStartCombat)
+			monster.row.onStartCombat(monster);
+		if(!monster.HasEffect(EffectID::Inv_사망배틀이벤트))
+			continue;
+		++spared;
+		EXPECT_TRUE(std::ranges::count(monster.row.bannedTitles, EffectID::비명지르는)) << monster.ToString();
+	}
+	EXPECT_GT(spared, 0);
+}
+
+// Shockwaves strike the neighbours of whoever is hit. If everybody is, whoever stands in the middle is hit three times.
+TEST_F(Skirmish, WhoSpreadsItsHitsFellsNobodyAtOnce)
+{
+	for(const CharacterID elite : ElitesUpTo(4)) {
 		StandReady();
 		Clear("e1");
 		Data_Character &monster = Put("e0", Global_CharacterDataGenerator::GetCharacterData(elite));
