@@ -44,6 +44,7 @@ TEST_F(RestTest, HealsThenEndsWithWhatIsLeft)
 	const int most = Hero().최대생명력();
 	Open();
 	EXPECT_EQ(Points(), "3"); // alone, and there was no fight before
+	EXPECT_NE(TextOf(WaitFor("StaminaNow")).find(std::to_string(Party::PlayerStamina())), std::string::npos);
 	EXPECT_FALSE(Find("Herbs"));
 	Use("Cure");
 	EXPECT_EQ(Hero().최대생명력(), most + 5);

@@ -1,6 +1,7 @@
 // Spends the points of a rest: on training, prayer and treatment, and on the sleep that ends it. The same screen serves
 // the tents of the world and the camp after a floor's last fight.
 #include "run/rest.h"
+#include "campaign/party.h"
 #include "core/constants.h"
 #include "core/format.h"
 #include "core/popup_data.h"
@@ -76,7 +77,7 @@ private:
 	std::vector<SubUI_RestSkill *> Skills() const { return GetObject().GetAllBelow<SubUI_RestSkill>(true); }
 
 	engine::Child<SubUI_ButtonWithCondition> _btnConfirm{this, "Confirm"};
-	engine::Child<engine::Label> _txtRP{this, "Points"}, _txtSkillName{this, "SkillName"};
+	engine::Child<engine::Label> _txtRP{this, "Points"}, _txtStamina{this, "StaminaNow"}, _txtSkillName{this, "SkillName"};
 	engine::Child<TextRich> _txtSkillDesc{this, "SkillText"};
 	engine::Child<SubUI_ToolTipableObject> _rpInfo{this, "PointsInfo"};
 	engine::Child<engine::Object> _dimObj{this, "Busy"}, _about{this, "About"};
@@ -125,6 +126,7 @@ void RestScreen::AddRP(int rp)
 void RestScreen::RefreshRPAndRestSkills()
 {
 	_txtRP->SetText(std::to_string(_currentRP));
+	_txtStamina->SetText(Format(GetText("UI_REST_END"), Global_CampaignData::캐릭터::PlayerStamina()));
 	for(SubUI_RestSkill *skill : Skills())
 		skill->RefreshColor(_currentRP);
 	_btnConfirm->RefreshColor();
