@@ -77,7 +77,8 @@ private:
 	std::vector<SubUI_RestSkill *> Skills() const { return GetObject().GetAllBelow<SubUI_RestSkill>(true); }
 
 	engine::Child<SubUI_ButtonWithCondition> _btnConfirm{this, "Confirm"};
-	engine::Child<engine::Label> _txtRP{this, "Points"}, _txtStamina{this, "StaminaNow"}, _txtSkillName{this, "SkillName"};
+	engine::Child<engine::Label> _txtRP{this, "Points"}, _txtStamina{this, "StaminaNow"},
+	    _txtSkillName{this, "SkillName"};
 	engine::Child<TextRich> _txtSkillDesc{this, "SkillText"};
 	engine::Child<SubUI_ToolTipableObject> _rpInfo{this, "PointsInfo"};
 	engine::Child<engine::Object> _dimObj{this, "Busy"}, _about{this, "About"};
