@@ -1,5 +1,6 @@
 #include "characters/foretold.h"
 
+#include "campaign/party.h"
 #include "characters/character.h"
 #include "run/combat.h"
 #include "run/combat_target.h"
@@ -7,13 +8,30 @@
 
 #include <algorithm>
 
-static int ForetellHit(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing, int amount)
+static DataEntity Blow(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing, int amount)
 {
 	DataEntity damage = DataEntity::피해량(amount);
 	thing.Calc스킬자체로직(attacker, victim, &damage);
 	if(!damage.Has(DataEntity::고정수치))
 		Bus::CallOnCalc피해량예측(attacker, victim, &thing, &damage);
+	return damage;
+}
 
+std::vector<int> ValuesAsFelt(Data_Skill &skill)
+{
+	std::vector<int> values = skill.skillValues;
+	if(skill.UseDamagePrediction())
+		for(const int index : {skill.row.shown.low, skill.row.shown.high})
+			if(index >= 0)
+				values.at(index) =
+				    Blow(skill.Owner(), Global_CampaignData::캐릭터::PlayerCharacter(), skill, skill.Value(index))
+				        .FinalValue();
+	return values;
+}
+
+static int ForetellHit(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing, int amount)
+{
+	DataEntity damage = Blow(attacker, victim, thing, amount);
 	const Data_Skill *skill = thing.refSkill();
 	Data_Character *striker = skill && skill->row.shown.userFalls ? nullptr : attacker;
 	const bool isCertain = skill && Hooked(7, Bus::CallOnCalc치명타율, striker, victim) >= 100;

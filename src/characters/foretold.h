@@ -3,7 +3,10 @@
 // with on피해입힐예정 and on피해입을예정, where also fixed damage and critical hits are changed.
 #pragma once
 
+#include <vector>
+
 struct Data_Character;
+struct Data_Skill;
 struct ICombatTargetSelectable;
 
 struct Foretold {
@@ -14,4 +17,9 @@ struct Foretold {
 	// up what lasts for one hit only.
 	static inline int before = 0, beforeAtAll = 0;
 };
+
+// The numbers of a skill of those whom nobody aims for, for its description: its blows as hard as they would hit the
+// hero now. What changes only the next hit doesn't count, for that may be another's.
+std::vector<int> ValuesAsFelt(Data_Skill &skill);
+
 Foretold Foretell(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing);

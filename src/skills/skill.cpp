@@ -259,6 +259,14 @@ int Data_Skill::ShownValue(int index) const
 	return index >= 0 && index < static_cast<int>(skillValues.size()) ? skillValues[index] : 0;
 }
 
+bool Data_Skill::SpreadsTo(const Data_Character &victim)
+{
+	return row.shown.spreads &&
+	       std::ranges::any_of(GetSelectConstraint().Targets(Owner()), [&](const Ref<Data_CombatTarget> &aimed) {
+		       return aimed->singleTarget && row.shown.spreads(*aimed->singleTarget, victim);
+	       });
+}
+
 void Data_Skill::Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data)
 {
 	if(row.preview)

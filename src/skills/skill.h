@@ -76,9 +76,10 @@ struct SkillRow {
 	struct Shown {
 		int low = 0, high = 1;                                                 // -1 for no value
 		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count
-		int further = 0;        // how many places beyond its range it hits, too
+		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
 		bool hitsAll = false;   // whoever it is aimed at
 		bool userFalls = false; // before the hit lands, so that nothing of the user's own adds to it
+		bool isNoAttack = false; // it hurts all the same
 	} shown = {};
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
@@ -160,8 +161,9 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	bool UseDamagePrediction() const override
 	{
 		const bool hurts = row.shown.low >= 0 || row.preview;
-		return Has(SkillProperty::공격스킬로분류) && hurts;
+		return (Has(SkillProperty::공격스킬로분류) || row.shown.isNoAttack) && hurts;
 	}
+	bool SpreadsTo(const Data_Character &victim); // from anybody whom it can be aimed at
 	int MajorMinDamage() override { return ShownValue(row.shown.low); }
 	int MajorMaxDamage() override { return ShownValue(row.shown.high); }
 	int HitsOn(Data_Character &victim) override { return row.shown.hits ? row.shown.hits(*this, victim) : 1; }

@@ -139,6 +139,17 @@ template <int value> int ByValue(Skill &self, const Who &) { return std::max(sel
 inline int AndAtRandom(const Who &victim, int more) { return 1 + (IsSurelyPicked(victim) ? more : 0); }
 template <int more> int AndAtRandom(Skill &, const Who &victim) { return AndAtRandom(victim, more); }
 
+// for .shown.spreads
+inline bool ToAllBehind(const Who &aimed, const Who &other) { return other.characterOrder > aimed.characterOrder; }
+inline bool ToTheNextBehind(const Who &aimed, const Who &other)
+{
+	return other.characterOrder == aimed.characterOrder + 1;
+}
+inline bool ToBothSides(const Who &aimed, const Who &other)
+{
+	return std::abs(other.characterOrder - aimed.characterOrder) == 1;
+}
+
 inline constexpr SkillUses oncePerFight{1, 전투시작시충전}, oncePerRest{1, 휴식시충전}, oncePerDay{1, 하루시작시충전};
 template <EffectID hinders> bool Without(Skill &self) { return self.Owner()->GetEffectValue(hinders) <= 0; } // .usable
 

@@ -795,6 +795,21 @@ TEST_F(FightScreens, ATitleLeavesRoomForWhatAMonsterCanDo)
 	worker->Dispose();
 }
 
+TEST_F(FightScreens, AMonsterTellsHowHardItHitsNow)
+{
+	Begin(106);
+	Data_Character &mushroam = Enemy(0);
+	const Ref<Data_Skill> strike = mushroam.전투스킬셋->GetSkill(SkillID::Mushroam_공격);
+	mushroam.GrantSelf({{EffectID::공격력, 5}});
+	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, &mushroam, {0, 0});
+	std::string told;
+	for(const engine::Label *label : Find("Tooltips/Character")->GetAllBelow<engine::Label>())
+		told += label->GetText();
+	EXPECT_NE(told.find(std::to_string(strike->Value(1) * 3 / 2)), told.npos) << told;
+	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
+	player::Wait();
+}
+
 // A hero who has learned much gets a wider card and a smaller one, but none that ends below the screen.
 TEST_F(FightScreens, AHeroWhoKnowsEverythingFitsOnACard)
 {

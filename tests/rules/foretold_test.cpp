@@ -6,6 +6,7 @@
 #include "campaign/skill_tree.h"
 #include "characters/foretold.h"
 #include "core/enum_names.h"
+#include "core/tables/data_sheet_loader.h"
 #include "effects/effect.h"
 #include "rules/skirmish.h"
 #include "skills/skill.h"
@@ -207,6 +208,87 @@ TEST_F(Foretelling, KnowsWhateverChangesAHit)
 		유물::Remove유물(row->id);
 	}
 	EXPECT_TRUE(wrong.empty()) << wrong;
+}
+
+// Beyond the reach of a skill some are hit together with another one; who isn't is promised nothing.
+TEST_F(Foretelling, KnowsWhoIsHitBesideTheOneAimedAt)
+{
+	for(const SkillRow *row : Members<SkillRow>::List())
+		for(const std::string_view gap : {"", "e0", "e1", "e2"})
+			for(const char *place : theirPlaces) {
+				if(!IsPlayed(*row) || row->aim || place == gap)
+					continue;
+				Seed(1);
+				Who &user = Prepare("a0", !IsOfCompanions(row->id), {{"e1", EffectID::무방비, 3}});
+				if(!gap.empty())
+					Clear(gap);
+				const Ref<Data_Skill> skill = Learn(user, row->id);
+				GivePrice("a0", *skill, 4);
+				const char *nearest = nullptr; // from the front on, as far as it reaches
+				for(const char *each : theirPlaces)
+					if(Place(each) && CanAim(*skill, user, each))
+						nearest = each;
+				if(skill->UseDamagePrediction() && nearest && !CanAim(*skill, user, place)) {
+					Who &victim = At(place);
+					const bool isTold = skill->SpreadsTo(victim);
+					const auto [least, most, hits] = Foretell(&user, &victim, *skill);
+					const Ref<Ear> noLuck = new Ear([](Ear &self) {
+						self.On(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { chance->수치초기화(0); });
+					});
+					Use(*skill, user, nearest);
+					noLuck->Disable();
+					const int lost = victim.최대생명력() - victim.현재생명력;
+					EXPECT_TRUE(isTold ? lost >= least * hits && lost <= most * hits : lost == 0)
+					    << NameOf(row->id) << " at " << place << ", nobody at " << gap << ": " << isTold << ' ' << least
+					    << '~' << most << " x" << hits << ", lost " << lost;
+				}
+				skill->Disable();
+			}
+}
+
+// Tooltips of monsters tell how hard they would hit just now, in the gaps that their texts have for it.
+TEST_F(Foretelling, MonstersHitAsHardAsTheirSkillsSay)
+{
+	using enum EffectID;
+	const Conditions conditions = {{"e1", 공격력, 4}, {"e1", 강력한탑의마력, 5}, {"e1", 철갑, 100}, {"e1", 요력, 30},
+	                               {"a0", 무방비, 3}, {"a1", 무방비, 3},         {"a2", 무방비, 3}};
+	int tried = 0;
+	for(const SkillRow *row : Members<SkillRow>::List()) {
+		const int number = static_cast<int>(row->id);
+		if(!row->build || number < 1000 || number >= 2000)
+			continue;
+		int hardest = 0;
+		std::vector<int> told;
+		for(int seed = 1; seed <= 4; ++seed) {
+			Seed(seed);
+			Who &user = Prepare("e1", false, conditions);
+			const Ref<Data_Skill> skill = Learn(user, row->id);
+			GivePrice("e1", *skill, 4);
+			told = ValuesAsFelt(*skill);
+			const Ref<Ear> ear = new Ear([&](Ear &self) {
+				self.On(Bus::on피해입음, [&](ActiveEntity *hit, int index) {
+					if(hit->주체캐릭터.get() == &user && hit->대상캐릭터()->characterSide == CharacterSide::Ally)
+						hardest = std::max(hardest, hit->GetData(index)->FinalValue());
+				});
+				self.On(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { chance->수치초기화(0); });
+			});
+			if(const auto targets = skill->GetSelectConstraint().Targets(&user); !targets.empty())
+				user.HandleAction(skill.get(), targets.front().get());
+			ear->Disable();
+			skill->Disable();
+		}
+		if(hardest == 0)
+			continue;
+		++tried;
+		const auto [low, high] = std::pair(row->shown.low, row->shown.high);
+		EXPECT_TRUE(hardest >= told.at(low) && hardest <= told.at(high))
+		    << NameOf(row->id) << ": told " << told.at(low) << '~' << told.at(high) << ", hit for " << hardest;
+		const std::string text = Global_DataSheetLoader::Instance().GetDescriptionByID(row->id);
+		for(const int value : {low, high})
+			EXPECT_NE(text.find('{' + std::to_string(value) + '}'), text.npos)
+			    << NameOf(row->id) << " doesn't tell its value " << value;
+	}
+	EXPECT_GT(tried, 70);
 }
 
 // Whatever can be used does something, and a price is no blow of the user's own.

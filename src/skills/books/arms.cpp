@@ -212,7 +212,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::G_헤비크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 헤비크러쉬,
-     .shown = {.further = 1},
+     .shown = {.spreads = ToBothSides},
      .preview =
          [](Skill &self, Who *, Who *target, DataEntity *damage) {
 	         if(target->relativeOrder() >= self.range()) // who can only be hit from beside

@@ -22,6 +22,14 @@ static Node 깊이찌르기(Skill &self, Who *user, Target *target) // the mark 
 	        Then(user, victim)->Add피해(self.GetRandomSkillValue(0, 1))->Add효과제거(EffectID::Inv_깊이찌르기), 0);
 }
 
+static void AsMuchAsTheFirst(Skill &self, Who *user, Who *victim, DataEntity *damage)
+{
+	if(victim->relativeOrder() < self.range())
+		return;
+	Bus::CallOnCalc피해량예측(user, GetCharacter(victim->characterSide, victim->characterOrder - 1), &self, damage);
+	damage->AddProperty(DataEntity::고정수치);
+}
+
 static Node 사우전드드롭스(Skill &self, Who *user, Target *target)
 {
 	return StrikeInWaves(self, user, target->targetSide, self.Value(2));
@@ -102,7 +110,11 @@ static const SkillRow rows[] = {
     {SkillID::Lancer_경계태세, None, 경계태세},
     {SkillID::Lancer_방세전환, None, AllOutBlock},
     {.id = SkillID::Lancer_트리플스탭, .properties = 공격스킬로분류, .build = 트리플스탭, .shown = {.hits = Always<3>}},
-    {.id = SkillID::Lancer_깊이찌르기, .properties = 공격스킬로분류, .build = 깊이찌르기, .shown = {.further = 1}},
+    {.id = SkillID::Lancer_깊이찌르기,
+     .properties = 공격스킬로분류,
+     .build = 깊이찌르기,
+     .shown = {.spreads = ToTheNextBehind},
+     .preview = AsMuchAsTheFirst},
     {.id = SkillID::Lancer_준비만전, .rule = GrantAtStart<EffectID::연참>},
     {.id = SkillID::Lancer_사우전드드롭스,
      .properties = 공격스킬로분류,

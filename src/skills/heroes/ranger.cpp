@@ -18,7 +18,11 @@ static Node 트리플샷(Skill &self, Who *user, Target *target) // at the next 
 	}
 	return shots;
 }
-static int ArrowsFor(Skill &, const Who &victim) { return Behind(victim).empty() ? 3 : 1; }
+static int ArrowsFor(Skill &self, const Who &victim) // aimed as near as can be
+{
+	const int before = std::max(victim.relativeOrder() - self.range() + 1, 0);
+	return Behind(victim).empty() ? 3 - before : 1;
+}
 
 // Only at whom she hurt last.
 struct Skill_Ranger_재사격 final : Data_Skill {
@@ -158,7 +162,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Ranger_트리플샷,
      .properties = 공격스킬로분류,
      .build = 트리플샷,
-     .shown = {.hits = ArrowsFor, .further = 2}},
+     .shown = {.hits = ArrowsFor, .spreads = ToAllBehind}},
     {.id = SkillID::Ranger_재사격,
      .properties = 공격스킬로분류 | 당황효과를받지않음 | 도발효과를받지않음,
      .build = 재사격,

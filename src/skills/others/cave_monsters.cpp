@@ -72,13 +72,17 @@ static Node Tonze_길목막기(Skill &self, Who *user, Target *target) // steps 
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::도발, self.Value(1)), 1)
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::투지, self.Value(2)), 1);
 }
+static int Weight(const Skill &self, const Who &tonze)
+{
+	return self.PercentOf(tonze.GetEffectValue(EffectID::철갑), 2);
+}
 static Node Tonze_매스임팩트(Skill &self, Who *user, Target *target) // throws itself and its plating at them
 {
 	const Node impact =
 	    Use(self, user, user)->Add추상이벤트()->Add추상이벤트()->Add효과회수(EffectID::투지, self.Value(3));
 	impact->AddSubEntity(Then(user, user)->Add효과제거(EffectID::철갑)->Add효과부여(EffectID::반사, self.Value(4)), 1);
 	impact->ShuffleSide(target->targetSide, 0);
-	const int weight = self.PercentOf(user->GetEffectValue(EffectID::철갑), 2);
+	const int weight = Weight(self, *user);
 	return OnEach(impact, 1, GetSameSideAvailable(target->targetSide), [&](Who *each) {
 		return HitCritically(user, Then(user, each), weight + self.GetRandomSkillValue(0, 1));
 	});
@@ -190,7 +194,12 @@ static constexpr SkillProperty shuffles = 위치를랜덤으로섞는스킬임 |
 
 static const SkillRow rows[] = {
     {SkillID::DarkFire_방어, None, DarkFire_방어},
-    {SkillID::DarkFire_어둠삼키기, 공격스킬로분류, DarkFire_어둠삼키기},
+    {.id = SkillID::DarkFire_어둠삼키기,
+     .properties = 공격스킬로분류,
+     .build = DarkFire_어둠삼키기,
+     .shown = {1, 2},
+     .preview = [](Skill &, Who *user, Who *,
+                   DataEntity *damage) { damage->Add기본값(user->GetEffectValue(EffectID::요력)); }},
 
     {SkillID::Rockster_공격, 공격스킬로분류, Strike},
     {SkillID::Rockster_껍질굳히기, None, Rockster_껍질굳히기},
@@ -200,7 +209,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::StoneGolem_거암의지진,
      .properties = shuffles,
      .build = StoneGolem_거암의지진,
-     .cost = SkillCostRule{.effect = EffectID::분노, .value = 3}},
+     .cost = SkillCostRule{.effect = EffectID::분노, .value = 3},
+     .shown = {.isNoAttack = true}},
     {SkillID::CrystalGolem_순행, 공격스킬로분류, CrystalWave<true>},
     {SkillID::CrystalGolem_역행, 공격스킬로분류, CrystalWave<false>},
     {SkillID::CrystalGolem_코어강화, None,
@@ -210,7 +220,14 @@ static const SkillRow rows[] = {
 
     {SkillID::Tonze_공격, 공격스킬로분류, Gaining<Strike, EffectID::투지, 2>},
     {SkillID::Tonze_길목막기, None, Tonze_길목막기},
-    {SkillID::Tonze_매스임팩트, shuffles | 공격스킬로분류, Tonze_매스임팩트},
+    {.id = SkillID::Tonze_매스임팩트,
+     .properties = shuffles | 공격스킬로분류,
+     .build = Tonze_매스임팩트,
+     .preview =
+         [](Skill &self, Who *user, Who *, DataEntity *damage) {
+	         damage->Add기본값(Weight(self, *user));
+	         damage->AddProperty(DataEntity::크리티컬);
+         }},
     {SkillID::GiantTonze_공격, 위치를이동시키는스킬임 | 공격스킬로분류, Gaining<Ram, EffectID::분노, 2>},
     {SkillID::GiantTonze_벽돌다지기, None, GiantTonze_벽돌다지기},
     {SkillID::GiantTonze_톤즈소환, 당황효과를받지않음, GiantTonze_톤즈소환},

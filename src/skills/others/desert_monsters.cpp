@@ -156,7 +156,7 @@ static const SkillRow rows[] = {
     {SkillID::DesertBighand_공격, 공격스킬로분류, Gaining<Strike, EffectID::분노, 2>},
     {SkillID::DesertBighand_방어, None, Gaining<Block, EffectID::분노, 1>},
     {SkillID::DesertBighand_분노, None, DesertBighand_분노},
-    {SkillID::DesertBighand_난타, 공격스킬로분류, DesertBighand_난타},
+    {.id = SkillID::DesertBighand_난타, .properties = 공격스킬로분류, .build = DesertBighand_난타, .shown = {0, 0}},
     {SkillID::ToothSpider_깨물기, 공격스킬로분류, Gaining<Strike<EffectID::출혈>, EffectID::분노, 3>},
     {SkillID::ToothSpider_식사준비, None, Spending<Block<EffectID::흡혈>, EffectID::분노, 2>},
     {SkillID::ToothSpider_발악, None, LastStand},

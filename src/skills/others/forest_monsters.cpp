@@ -208,7 +208,7 @@ static const SkillRow rows[] = {
     {SkillID::GoldPopo_Egg_방어, None, Hardens},
     {SkillID::GoldPopo_Hatchling_무럭무럭, 회복스킬로분류, Grows},
     {SkillID::GoldPopo_번쩍번쩍, 회복스킬로분류, BlocksAndHeals},
-    {SkillID::GoldPopo_금화폭풍, 공격스킬로분류, GoldPopo_금화폭풍},
+    {.id = SkillID::GoldPopo_금화폭풍, .properties = 공격스킬로분류, .build = GoldPopo_금화폭풍, .shown = {1, 0}},
 
     {SkillID::Treant_공격, 공격스킬로분류, Treant_공격},
     {SkillID::Treant_날카로운껍질, None, Block<EffectID::반사>},
@@ -236,13 +236,19 @@ static const SkillRow rows[] = {
     {SkillID::Deeroth_뿔찌르기, 공격스킬로분류, Ram},
 
     {SkillID::JTB_잭의로켓펀치, 공격스킬로분류, Strike<EffectID::무방비>},
-    {SkillID::JTB_잭의몸통박치기, 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의몸통박치기},
-    {SkillID::JTB_잭의분노, 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류, JTB_잭의분노},
+    {.id = SkillID::JTB_잭의몸통박치기,
+     .properties = 위치를이동시키는스킬임 | 공격스킬로분류,
+     .build = JTB_잭의몸통박치기,
+     .shown = {0, 0}},
+    {.id = SkillID::JTB_잭의분노,
+     .properties = 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류,
+     .build = JTB_잭의분노,
+     .preview = DealsCritical},
 
     {SkillID::Leylia_타락의명상, None, Leylia_타락의명상},
     {SkillID::Leylia_송곳뿌리, 공격스킬로분류, Strike},
     {SkillID::Leylia_죽음의안개, None, Leylia_죽음의안개},
-    {SkillID::Leylia_암흑폭발, 공격스킬로분류, Leylia_암흑폭발},
+    {.id = SkillID::Leylia_암흑폭발, .properties = 공격스킬로분류, .build = Leylia_암흑폭발, .preview = DealsCritical},
     {SkillID::Leylia_잠식, None, Leylia_잠식},
 };
 static const Members<SkillRow> added(rows);

@@ -69,6 +69,10 @@ static Node True절망의사자(Skill &self, Who *user, Target *target)
 }
 
 static constexpr SkillProperty abyss = 위치를랜덤으로섞는스킬임 | 위치를이동시키는스킬임 | 공격스킬로분류;
+static SkillRow AbyssForAll(SkillID id, SkillRow::Build strikes)
+{
+	return {.id = id, .properties = abyss, .build = strikes, .shown = {1, 2}, .preview = DealsCritical};
+}
 
 static const SkillRow rows[] = {
     {SkillID::Harkins_맹독발톱, 공격스킬로분류, Gaining<Strike<EffectID::중독>, EffectID::분노, 3>},
@@ -76,9 +80,9 @@ static const SkillRow rows[] = {
     {SkillID::Harkins_꼬리재생, None, Give<EffectID::도마뱀표피>},
     {SkillID::Harkins_다크스피어즈, 공격스킬로분류, 다크스피어즈},
     {SkillID::Harkins_영원한절규, None, 영원한절규},
-    {SkillID::Harkins_이터널어비스_1, abyss, StrikesTheMoved},
-    {SkillID::Harkins_이터널어비스_2, abyss, StrikesAll<ActiveEntityType::Harkins_이터널어비스_대사없음>},
-    {SkillID::Harkins_이터널어비스_3, abyss, StrikesAll<ActiveEntityType::Harkins_이터널어비스>},
+    {.id = SkillID::Harkins_이터널어비스_1, .properties = abyss, .build = StrikesTheMoved, .shown = {1, 2}},
+    AbyssForAll(SkillID::Harkins_이터널어비스_2, StrikesAll<ActiveEntityType::Harkins_이터널어비스_대사없음>),
+    AbyssForAll(SkillID::Harkins_이터널어비스_3, StrikesAll<ActiveEntityType::Harkins_이터널어비스>),
     {SkillID::Harkins_절망의사자, 당황효과를받지않음, 절망의사자},
     {SkillID::TrueHarkins_절망의사자, 당황효과를받지않음, True절망의사자},
     {SkillID::TrueHarkins_맹독발톱, 공격스킬로분류, Strike<EffectID::중독>},

@@ -31,6 +31,13 @@ inline Node HitCritically(Who *user, const Node &hit, int damage)
 	hit->GetData(hit->EventCount() - 1)->Macro_치명타피해로설정(user, hit->대상캐릭터(), true);
 	return hit;
 }
+// for .preview
+template <DataEntity::Property marks> void DealsMarked(Skill &, Who *, Who *, DataEntity *damage)
+{
+	damage->AddProperty(marks);
+}
+inline constexpr auto DealsCritical = DealsMarked<DataEntity::크리티컬>;
+
 Node Ram(Skill &self, Who *user, Target *target);           // and drives it a place back
 
 Node LastStand(Skill &self, Who *user, Target *target); // of a spider: wild, and hard to kill

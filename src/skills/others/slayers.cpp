@@ -124,10 +124,14 @@ static const SkillRow rows[] = {
     {SkillID::LastrySlayer_다리찍기, 공격스킬로분류, Strike<EffectID::출혈>},
     {SkillID::LastrySlayer_마나레이저, 공격스킬로분류, Strike<EffectID::무방비>},
     {SkillID::LastrySlayer_포식자의시선, None, 포식자의시선},
-    {SkillID::LastrySlayer_포식, 공격스킬로분류, 포식},
+    {.id = SkillID::LastrySlayer_포식, .properties = 공격스킬로분류, .build = 포식, .shown = {1, 2}},
     {SkillID::LastrySlayer_섬멸모드가동, 당황효과를받지않음, 섬멸모드가동},
     {SkillID::LastrySlayer_라스트리블래스터차징, None, Give<EffectID::주문>},
-    {SkillID::LastrySlayer_라스트리블래스터, 공격스킬로분류, 라스트리블래스터},
+    {.id = SkillID::LastrySlayer_라스트리블래스터,
+     .properties = 공격스킬로분류,
+     .build = 라스트리블래스터,
+     .shown = {0, 0},
+     .preview = DealsMarked<DataEntity::고정수치 | DataEntity::크리티컬>},
     {SkillID::LastrySlayer_먹이사슬의정점, 당황효과를받지않음, 먹이사슬의정점},
     {SkillID::LastrySlayer_폭주모드가동, 당황효과를받지않음, 폭주모드가동},
 
@@ -136,6 +140,6 @@ static const SkillRow rows[] = {
     {.id = SkillID::SlayerReplica_포식자의시선,
      .build = Replica포식자의시선,
      .cost = SkillCostRule{.effect = EffectID::마나, .value = 0}},
-    {SkillID::SlayerReplica_포식, 공격스킬로분류, Replica포식},
+    {.id = SkillID::SlayerReplica_포식, .properties = 공격스킬로분류, .build = Replica포식, .shown = {1, 0}},
 };
 static const Members<SkillRow> added(rows);

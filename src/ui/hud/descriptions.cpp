@@ -4,6 +4,7 @@
 #include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
+#include "characters/foretold.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
@@ -14,6 +15,7 @@
 #include "items/skill_book.h"
 #include "run/rest.h"
 #include "run/reward.h"
+#include "skills/skill.h"
 
 static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Instance(); }
 
@@ -47,6 +49,11 @@ std::string DescriptionOf(SkillID id)
 	const SkillTableData *row = Data().GetTableData(id);
 	const std::string text = Data().GetDescriptionByID(id);
 	return row ? FillGaps(text, row->skillvalues) : text;
+}
+
+std::string DescriptionAsFelt(Data_Skill &skill)
+{
+	return FillGaps(Data().GetDescriptionByID(skill.id()), ValuesAsFelt(skill));
 }
 
 std::string DescriptionOf(ArtifactID id)

@@ -9,6 +9,7 @@ enum class ConsumableID : int;
 enum class EffectID : int;
 enum class SkillID : int;
 struct Data_Reward;
+struct Data_Skill;
 
 // A text may have a second part, which some displays show below a line. "" is none.
 struct Description {
@@ -20,6 +21,7 @@ struct Description {
 std::string FillGaps(std::string text, const std::vector<int> &values);
 
 std::string DescriptionOf(SkillID id);
+std::string DescriptionAsFelt(Data_Skill &skill); // of one of the enemies: how hard it hits just now
 std::string DescriptionOf(ArtifactID id);
 Description DescriptionOf(ConsumableID id);
 Description DescriptionOf(EffectID id); // the gap of the second part is still open: it wants a living effect

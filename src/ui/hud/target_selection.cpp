@@ -216,12 +216,11 @@ static std::string TextOf(const Foretold &blow)
 	return blow.hits > 1 ? Format("{0} ×{1}", each, blow.hits) : blow.hits == 1 ? each : "";
 }
 
-// How many places lie between the target and the last one that the skill can be aimed at.
-static int BeyondReach(const Data_Character *target, Data_Skill *skill)
+static bool IsBeyondReach(const Data_Character *target, Data_Skill *skill)
 {
 	const int reach = skill && !skill->row.aim ? skill->range() : 0;
-	const bool counts = reach >= 1 && reach <= 3 && target && target->IsAvailable() && !target->Is은신();
-	return counts ? std::max(target->relativeOrder() - reach + 1, 0) : 0;
+	return reach >= 1 && reach <= 3 && target && target->IsAvailable() && !target->Is은신() &&
+	       target->relativeOrder() >= reach;
 }
 
 void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTargetSelectable &thing)
@@ -231,11 +230,10 @@ void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTar
 		Data_Character *target = Datas::GetCharacter(CharacterSide::Enemy, i);
 		std::string text;
 		Data_Skill *skill = thing.refSkill();
-		const int beyond = BeyondReach(target, skill);
-		if(beyond > 0 && beyond > skill->row.shown.further)
+		const bool isBeyond = IsBeyondReach(target, skill);
+		if(isBeyond && !skill->SpreadsTo(*target))
 			text = "<color=#cfc4dc>" + KeyExtension::GetText("UI_TARGET_TOOFAR") + "</color>";
-		else if(thing.UseDamagePrediction() &&
-		        (beyond > 0 || rule.isSelectable(actor, target, i, CharacterSide::Enemy)))
+		else if(thing.UseDamagePrediction() && (isBeyond || rule.isSelectable(actor, target, i, CharacterSide::Enemy)))
 			text = TextOf(Foretell(actor, target, thing));
 		_txtDmgEstEnemies[i]->GetObject().SetActive(!text.empty());
 		_txtDmgEstEnemies[i]->SetText(text);

@@ -215,7 +215,7 @@ template <class ID> void ToolTip_Effect::Show(ID id, const std::string &descript
 }
 
 void ToolTip_Effect::SetEffect(EffectID id) { Show(id, DescriptionOf(id).main); }
-void ToolTip_Effect::SetSkill(SkillID id) { Show(id, DescriptionOf(id)); }
+void ToolTip_Effect::SetSkill(SkillID id, const std::string &description) { Show(id, description); }
 
 void ToolTip_Effect::SetEffectInstance(Effect *effect)
 {
@@ -335,9 +335,12 @@ void ToolTip_Character::SetData(Data_Character *character)
 		AddCard(_prefabInnate).SetEffectInstance(trait.get());
 	std::set<std::string> told; // some have a skill several times
 	const auto addSkills = [&](const std::vector<Ref<Data_Skill>> &skills) {
-		for(const Ref<Data_Skill> &skill : skills)
-			if(told.insert(DataSheetName(skill->id()) + DescriptionOf(skill->id())).second)
-				AddCard(_prefabInnate).SetSkill(skill->id());
+		for(const Ref<Data_Skill> &skill : skills) {
+			const bool isAimedForUs = character->characterSide == CharacterSide::Ally; // which tells more at the target
+			const std::string text = isAimedForUs ? DescriptionOf(skill->id()) : DescriptionAsFelt(*skill);
+			if(told.insert(DataSheetName(skill->id()) + text).second)
+				AddCard(_prefabInnate).SetSkill(skill->id(), text);
+		}
 	};
 	addSkills(SkillsOf(character->전투스킬셋.get(), false));
 	if(!character->IsPlayer()) // what it can do tells what it is up to

@@ -81,7 +81,7 @@ public:
 	void Describe(engine::Fields &fields) override;
 	void SetEffect(EffectID id);
 	void SetEffectInstance(Effect *effect);
-	void SetSkill(SkillID id);
+	void SetSkill(SkillID id, const std::string &description);
 	void SetTitleVfxColor(engine::Color color);
 
 private:
