@@ -49,7 +49,8 @@ constexpr Row rows[] = {
     {"BATTLESET_1600", Iris, Kind::단순조우, "DLEVENT_35"},
     {"BATTLESET_1603", Scarlett, Kind::단순조우, "DLEVENT_90"},
     {"BATTLESET_1700", Scarlett, Kind::닥터_치료완료, "DLEVENT_160020"},
-    {"BATTLESET_1700", Anybody, Kind::단순사망, "DLEVENT_160010"},
+    {"BATTLESET_1700", Jade, Kind::단순사망, "DLEVENT_160010"},
+    {"BATTLESET_1700", Iris, Kind::단순사망, "DLEVENT_160010"},
     {"BATTLESET_2400", Anybody, Kind::단순조우, "DLEVENT_140000"},
     {"BATTLESET_2401", Anybody, Kind::단순조우, "DLEVENT_140050"},
     {"BATTLESET_2501", Anybody, Kind::단순조우, "DLEVENT_130000"},
@@ -122,6 +123,7 @@ void AddDoctor(Collected &said)
 {
 	const int stage = Party::전역효과::Get효과Value(EffectID::Outer_Inv_닥터플래그);
 	said.Add(Kind::단순조우, stage == 0 ? "DLEVENT_160000" : stage == 1 ? "DLEVENT_160001" : "DLEVENT_160002");
+	said.Add(Kind::단순사망, stage == 0 ? "DLEVENT_160010" : stage == 1 ? "DLEVENT_160011" : "DLEVENT_160012");
 }
 
 void AddHarkins(Collected &said)

@@ -177,6 +177,16 @@ TEST_F(WidgetsTest, AFingerThatHasReadOnlyLetsGo)
 	player::WaitSeconds(0.7f);
 	player::Release();
 	EXPECT_NE(Heard().find("click"), std::string::npos);
+	object.Destroy();
+
+	Button &answer = Make<Button>("UI/Answer"); // is itself a text to read
+	answer.onClick.Add([] { heard += "answered "; });
+	for(const bool longEnough : {false, true}) {
+		player::Press(answer.GetObject());
+		player::WaitSeconds(longEnough ? 1.2f : 0.5f);
+		player::Release();
+		EXPECT_EQ(Heard().find("answered") == std::string::npos, longEnough);
+	}
 }
 
 TEST_F(WidgetsTest, APressIsLostWithItsWidget)

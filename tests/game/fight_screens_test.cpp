@@ -691,6 +691,7 @@ TEST_F(FightScreens, ADialogueHearsOfItsTargetOnce)
 		    [&heard](Data_CombatTarget *target) { heard += std::to_string(target->targetIndex) + " "; },
 		    [&heard] { heard += "none "; });
 		WaitFor("TargetSelection");
+		EXPECT_TRUE(Find("TargetSelection/Question")) << "whom for what?";
 	};
 	ask();
 	Tap(*Find("TargetSelection/Enemy2"));

@@ -377,7 +377,10 @@ TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
 	Tap(WaitFor("Window/Close"));
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Train"));
-	EXPECT_EQ(TextOf(*Find("Skills/Notice/Number")), "3");
+	Tap(*Find("Skills"));
+	Tap(WaitFor("Window/Close"));
+	WaitSeconds(1);
+	EXPECT_EQ(TextOf(*Find("Skills/Notice/Number")), "3") << "what is left can still be spent";
 }
 
 // Of the three that come latest in the tree, the cheaper ones that can be paid.

@@ -416,6 +416,19 @@ TEST_F(Conversation, TellsEveryHeroHowItEnds)
 	failures.clear(); // nobody stands on a stage here
 }
 
+TEST_F(Talks, TheDoctorGreetsAndFallsInOtherWordsOnEachVisit)
+{
+	std::set<std::string> said;
+	for(int visit = 0; visit < 3; ++visit) {
+		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(1700));
+		for(const FightDialogue &talk : DialogueOf(*Global_CampaignData::월드::currentCombatSet()))
+			if(talk.kind == RootDLKind::단순조우 || talk.kind == RootDLKind::단순사망)
+				EXPECT_TRUE(said.insert(talk.eventKey).second) << talk.eventKey;
+		Party::전역효과::Add효과(EffectID::Outer_Inv_닥터플래그, 1);
+	}
+	EXPECT_EQ(said.size(), 6u);
+}
+
 // --- somebody speaks up in a fight
 
 TEST_F(Talks, AreAnsweredAndThenGoOnOrEnd)

@@ -16,6 +16,7 @@ void Button::Describe(Fields &fields)
 	Control::Describe(fields);
 	fields.Optional("graphic", graphic);
 	fields("quiet", quiet);
+	fields("isRead", isRead);
 }
 
 Graphic *Button::GetGraphic() const { return graphic ? graphic.Get() : GetObject().Get<Graphic>(); }
@@ -36,6 +37,8 @@ void Button::OnPress(const PointerEvent &)
 {
 	if(IsUsable() && !FillsScreen(GetObject())) // whose edges would come in
 		PushTo(1, 0.05f);
+	if(isRead)
+		Pointer::BeginReading(0.8);
 }
 
 void Button::OnRelease(const PointerEvent &) { PushTo(0, 0.18f); }

@@ -6,12 +6,15 @@
 #include "engine/time.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace engine {
 
 namespace {
 
 const ComponentType<PressIcon> pressIconType{"PressIcon"};
+
+constexpr double timeToNotice = 0.35, timeOfImpatience = 3, never = std::numeric_limits<double>::infinity();
 
 struct State {
 	// What the finger came down on, and what moves with it. A watch on them clears these before they are freed.
@@ -21,7 +24,7 @@ struct State {
 	Vec2 inward; // from the finger half the way to the middle of what it holds
 	std::vector<Weak<Object>> entered;
 	double pressedTime = 0;
-	bool reads = false;
+	double timeToRead = never;
 
 	// The last tap, what felt it, and what lies there now.
 	Vec2 tappedAt;
@@ -29,8 +32,6 @@ struct State {
 	Weak<Object> tapped, atTap;
 };
 State state;
-
-constexpr double timeToRead = 0.45, timeToNotice = 0.35, timeOfImpatience = 3;
 
 // Some handler may add to the components or end the object's life; then nobody else hears of it.
 template <class Listener, class Call> void Tell(Object *object, Call call)
@@ -175,7 +176,7 @@ void WatchTap()
 void Press(Vec2 screen)
 {
 	LetGo();
-	state.reads = false;
+	state.timeToRead = never;
 	state.pressedTime = Time::RealNow();
 	state.last = state.pressedAt = screen;
 	if(Pointer::IsTooNew(screen))
@@ -218,7 +219,7 @@ void Release(Vec2 screen)
 	Object *pressed = std::exchange(state.pressed, nullptr);
 	Object *dragged = std::exchange(state.draggable, nullptr);
 	const bool over = pressed && FindAbove<PointerListener>(front) == pressed;
-	const bool hasRead = state.reads && Time::RealNow() - state.pressedTime > timeToRead;
+	const bool hasRead = Time::RealNow() - state.pressedTime > state.timeToRead;
 	if(over) {
 		state.tappedAt = screen;
 		state.tappedTime = Time::RealNow();
@@ -283,7 +284,7 @@ Object *Pointer::FeltAt(Vec2 screen) { return FindAbove<PointerListener>(Touched
 Object *Pointer::Pressed() { return state.pressed; }
 void Pointer::Clear() { state = {}; }
 
-void Pointer::BeginReading() { state.reads = true; }
+void Pointer::BeginReading(double seconds) { state.timeToRead = std::min(state.timeToRead, seconds); }
 
 bool Pointer::IsTooNew(Vec2 screen)
 {

@@ -65,6 +65,7 @@ public:
 	void ConstructUI(Data_Character *actor, ICombatTargetSelectable &thing, OnTargetSelected onSelected,
 	                 Action onCanceled, Action onDropped = {});
 	void ShowResultPrediction(Data_Character *actor, ICombatTargetSelectable &thing);
+	void ShowQuestion() { _question->SetActive(true); } // for those who didn't just tap what they aim
 
 private:
 	using Button = engine::Weak<engine::Button>;
@@ -78,6 +79,7 @@ private:
 	std::vector<Button> _btnAllies, _btnEnemies; // from the front; at the camp the hero and both companions
 	Button _btnWholeAllies, _btnWholeEnemies, _btnCancel;
 	std::vector<engine::Weak<engine::Label>> _txtDmgEstEnemies;
+	engine::Child<engine::Object> _question{this, "Question"};
 	OnTargetSelected _onSelected;
 	Action _onCanceled, _onDropped;
 };
@@ -119,6 +121,7 @@ void UI_SelectTargetArea::HideButtons()
 			button->GetObject().SetActive(false);
 	_btnWholeAllies->GetObject().SetActive(false);
 	_btnWholeEnemies->GetObject().SetActive(false);
+	_question->SetActive(false);
 	for(const auto &label : _txtDmgEstEnemies)
 		label->GetObject().SetActive(false);
 }
@@ -324,4 +327,6 @@ void Interface_SelectTargetArea::Open_DLEventUI(ICombatTargetSelectable *choice,
 		Cancel();
 	};
 	_refObject->ConstructUI(Global_CampaignData::캐릭터::PlayerCharacter(), *choice, select, cancel, onCancel);
+	if(_refObject)
+		_refObject->ShowQuestion();
 }

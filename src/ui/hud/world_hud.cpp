@@ -98,7 +98,8 @@ private:
 	Child<SubUI_ToolTipableObject> _staminaToolTip{this, "Stamina"};
 	Child<SubUI_EffectList> _globalEffectList{this, "Effects"};
 	Child<Button> _buttonSkillTab{this, "Skills"}, _buttonStatusTab{this, "Status"}, _buttonSetting{this, "Settings"};
-	Child<Object> _statusTabNoticeObject{this, "Status/Notice"}, _skillPointNoticeObject{this, "Skills/Notice"};
+	Child<Object> _statusTabNoticeObject{this, "Status/Notice"};
+	Child<Image> _skillPointNotice{this, "Skills/Notice"}; // pale once the skills have been looked at
 	Child<Label> _textSkillPoint{this, "Skills/Notice/Number"}, _txtFloor{this, "Floor"};
 	Child<Graphic_Clock> _clock{this, "Clock"};
 	Child<Object> _clockUnknown{this, "UnknownHour"}, _portraitParent{this, "Portrait"};
@@ -134,7 +135,7 @@ void UI_World::OnCreate()
 
 	_buttonSkillTab->onClick.Add(this, [this] {
 		UI::Call_UIEvent(UIEventID::Share_OpenSkillTab);
-		_skillPointNoticeObject->SetActive(false);
+		_skillPointNotice->SetColor({0.55f, 0.55f, 0.6f, 1});
 	});
 	_buttonStatusTab->onClick.Add(this, [this] {
 		UI::Call_UIEvent(UIEventID::Share_OpenStatusTab);
@@ -212,7 +213,8 @@ void UI_World::RefreshStamina()
 
 void UI_World::RefreshSkillPoint()
 {
-	_skillPointNoticeObject->SetActive(스킬트리::remainSkillPoint() > 0);
+	_skillPointNotice->GetObject().SetActive(스킬트리::remainSkillPoint() > 0);
+	_skillPointNotice->SetColor({1, 1, 1, 1});
 	_textSkillPoint->SetText(std::to_string(스킬트리::remainSkillPoint()));
 }
 
