@@ -59,10 +59,7 @@ static void 우정의증표(Artifact &self) // what fallen companions leave behi
 
 static void 네잎클로버(Artifact &self)
 {
-	self.On(Bus::on전투시작, [&self] {
-		if(self.value != self.EffectValue(1))
-			Count(self, self.EffectValue(1) - self.value);
-	});
+	self.On(Bus::on전투종료, [&self] { Count(self, self.EffectValue(1) - self.value); });
 	self.OnCausedByMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(self.value > 0 && IsCritical(*hit, index))
 			hit->AddSubEntity(ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->AddSubEntity(Counts(self, -1), 0),
@@ -550,7 +547,7 @@ static void PoursVodka(Artifact &self)
 static const ArtifactRow rows[] = {
     {.id = ArtifactID::블러드스톤, .rule = 블러드스톤},
     {.id = ArtifactID::피어나는꽃, .rule = 피어나는꽃},
-    {.id = ArtifactID::네잎클로버, .properties = 수치표시, .rule = 네잎클로버},
+    {.id = ArtifactID::네잎클로버, .properties = 수치표시, .rule = 네잎클로버, .onGet = CountsFrom<1>},
     {.id = ArtifactID::황금곡괭이, .properties = 수치표시, .rule = 황금곡괭이, .onGet = CountsFrom<0>},
     {.id = ArtifactID::절구, .rule = 절구},
     {.id = ArtifactID::복수의도끼, .rule = 복수의도끼},
