@@ -44,8 +44,13 @@ static int ForetellHit(Data_Character *attacker, Data_Character *victim, ICombat
 Foretold Foretell(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable &thing)
 {
 	const struct End {
-		~End() { Foretold::before = Foretold::beforeAtAll = 0; }
+		~End()
+		{
+			Foretold::before = Foretold::beforeAtAll = 0;
+			Foretold::isOnlyAsked = false;
+		}
 	} end;
+	Foretold::isOnlyAsked = true;
 	const Data_Skill *skill = thing.refSkill();
 	const bool hitsAll = (skill && skill->row.shown.hitsAll) ||
 	                     thing.GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide;

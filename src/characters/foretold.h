@@ -16,6 +16,7 @@ struct Foretold {
 	// While a hit is foretold: how many of the same attack come before it, on the same victim and altogether. They use
 	// up what lasts for one hit only.
 	static inline int before = 0, beforeAtAll = 0;
+	static inline bool isOnlyAsked = false; // then nothing may be spent on the numbers that are worked out
 };
 
 // The numbers of a skill of those whom nobody aims for, for its description: its blows as hard as they would hit the

@@ -90,6 +90,27 @@ struct Foretelling : Skirmish {
 		user.HandleAction(&skill, target.get());
 	}
 
+	// How everybody is. The price of a skill and its user's action points can be left out.
+	static std::string TellAll(const Data_Skill *paid = nullptr)
+	{
+		std::string text;
+		for(const char *place : places) {
+			Who *who = Place(place).get();
+			if(!who)
+				continue;
+			text += std::string(" ") + place;
+			for(const int number :
+			    {who->최대생명력(), who->현재생명력, who->현재방어도,
+			     paid && who == paid->Owner() ? 0 : who->현재행동력, static_cast<int>(who->characterID())})
+				text += ' ' + std::to_string(number);
+			for(const Ref<Effect> &each : who->effectList.All())
+				if(!paid ||
+				   (each->id() != paid->additionalCost().effect && each->id() != paid->secondAdditionalCost().effect))
+					text += ' ' + std::string(NameOf(each->id())) + std::to_string(each->amount);
+		}
+		return text;
+	}
+
 	// What is wrong with it, if it can be aimed there at all; then it counts as tried.
 	std::string Compare(SkillID id, const char *user, const char *place, const Conditions &conditions = {},
 	                    std::optional<SkillID> passive = {})
@@ -116,7 +137,10 @@ struct Foretelling : Skirmish {
 				return "";
 
 			++tried;
+			const std::string before = TellAll();
 			foretold = Foretell(&attacker, victim, skill);
+			if(TellAll() != before)
+				return std::string(NameOf(id)) + " was only asked about, and changed" + before + '\n';
 			int hits = 0, total = 0;
 			const Ref<Ear> ear = new Ear([&](Ear &self) {
 				self.On(Bus::on피해입음, [&](ActiveEntity *hit, int index) {
@@ -165,7 +189,8 @@ TEST_F(Foretelling, ComesTrueForEverySkill)
 				using enum EffectID;
 				const Conditions ailing = {{place, 기절, 3},   {place, 출혈, 3}, {place, 화상, 3}, {place, 업화, 3},
 				                           {place, 무방비, 3}, {place, 동상, 3}, {place, 중독, 9}, {user, 집중, 5},
-				                           {user, 공격력, 3},  {user, 동상, 3},  {user, 영혼, 12}, {user, 신령불, 1}},
+				                           {user, 공격력, 3},  {user, 동상, 3},  {user, 영혼, 12}, {user, 신령불, 1},
+				                           {user, 갑옷, 4}},
 				                 marked = {{place, 표적, 1}, {place, 취약, 2}};
 				wrong += Compare(row->id, user, place) + Compare(row->id, user, place, ailing);
 				if(row->id != SkillID::Engineer_무차별난사) // leaves the front for whoever is marked
@@ -296,21 +321,8 @@ TEST_F(Foretelling, PromisesNoCardThatDoesNothing)
 {
 	using enum SkillID;
 	const auto tellAll = [](const Data_Skill &skill) {
-		std::string text = std::to_string(유물::금화::CurrentAmount()) + ' ' +
-		                   std::to_string(스킬트리::remainSkillPoint()) + ' ' + std::to_string(소모품::GetEmptyIndex());
-		for(const char *place : places) {
-			Who *who = Place(place).get();
-			if(!who)
-				continue;
-			text += std::string(" ") + place;
-			for(const int number : {who->현재생명력, who->최대생명력(), who->현재방어도,
-			                        who == skill.Owner() ? 0 : who->현재행동력, static_cast<int>(who->characterID())})
-				text += ' ' + std::to_string(number);
-			for(const Ref<Effect> &each : who->effectList.All())
-				if(each->id() != skill.additionalCost().effect && each->id() != skill.secondAdditionalCost().effect)
-					text += ' ' + std::string(NameOf(each->id())) + std::to_string(each->amount);
-		}
-		return text;
+		return std::to_string(유물::금화::CurrentAmount()) + ' ' + std::to_string(스킬트리::remainSkillPoint()) + ' ' +
+		       std::to_string(소모품::GetEmptyIndex()) + TellAll(&skill);
 	};
 	const std::vector<SkillID> changesOnlyTurns = {Paladin_크루세이드}, movesTheDiary = {일기장넘기기},
 	                           hitsByLuck = {Hunter_애로우스톰},
