@@ -71,8 +71,8 @@ struct SkillRow {
 	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
 	Rule onEnd = nullptr; // once its rule works no more: unlearned, replaced, or the run is over
 	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;
-	// The damage that is shown before the choice: which of its values each hit lies between, and the skill's own part
-	// in it.
+	// The damage that is shown before the choice, and by monsters in their tooltips: which of its values each hit lies
+	// between, and the skill's own part in it.
 	struct Shown {
 		int low = 0, high = 1;                                                 // -1 for no value
 		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count

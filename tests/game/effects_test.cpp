@@ -13,6 +13,7 @@
 #include "engine/storage/player_data.h"
 #include "engine/template.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/label.h"
 #include "game/pack.h"
 #include "presentation/combat_background.h"
 #include "presentation/effects/custom_effects.h"
@@ -120,6 +121,18 @@ TEST_F(Effects, TextsNeverCoverEachOther)
 		EXPECT_GT(resting[i].y - resting[i - 1].y, 0.4f);
 	Pass(0.3f);
 	EXPECT_EQ(Texts(), resting);
+}
+
+// A whole side may be given the same at once.
+TEST_F(Effects, WordsJumpOutNoFurtherThanToTheNextFigure)
+{
+	CharacterHud &hud = Object::Create("One").Add<CharacterHud>();
+	pool.EnqueueVfxText(hud, "Flame Shield", TextType::효과);
+	for(Pass(0.01f); !Texts().empty(); Pass(0.02f))
+		for(const engine::Label *label : pool.GetObject().GetAllBelow<engine::Label>()) {
+			const Object &text = label->GetObject();
+			EXPECT_LT(label->LaidOut().Size().x * text.Scale().x, 160); // from one figure to the next
+		}
 }
 
 TEST_F(Effects, LiveAsLongAsTheyShould)

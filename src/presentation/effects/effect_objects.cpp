@@ -12,6 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 
+#include <algorithm>
 #include <cmath>
 
 using namespace engine;
@@ -244,7 +245,7 @@ void Vfx_DamageText::Init(const std::string &message, Color color, bool useUpper
 	OnInitialized();
 }
 
-// It jumps out at its place, and is gone when it has arrived.
+// It jumps out at its place, as far as its frame has room beside those of others, and is gone when it has arrived.
 void Vfx_DamageText::Activate()
 {
 	Object &object = GetObject();
@@ -253,7 +254,7 @@ void Vfx_DamageText::Activate()
 	if(_useUpperMove)
 		MoveBy(object, {0, 1}, seconds);
 	Object &text = _refText->GetObject();
-	text.SetScale(1.5f);
+	text.SetScale(std::clamp(text.Area().size.x / std::max(_refText->LaidOut().Size().x, 1.f), 1.f, 1.5f));
 	ScaleTo(text, 1.f, 0.16f)->With(Ease::OutBack);
 	::FadeOut(object, 0.2f)->After(seconds - 0.2f);
 }
