@@ -20,7 +20,7 @@ public:
 
 	// Answers every click on any button, before its own listeners: for the sound of the whole game.
 	static std::function<void(Button &)> onAnyClick;
-	bool quiet = false; // not this one: its work has a sound of its own
+	bool quiet = false;  // not this one: its work has a sound of its own
 	bool isRead = false; // has words to weigh: a finger that rests on them has not decided yet
 
 	void OnPress(const PointerEvent &event) override;

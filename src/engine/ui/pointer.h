@@ -55,8 +55,8 @@ public:
 	static Object *FeltAt(Vec2 screen);
 	static Object *Pressed(); // what is being held down
 
-	// What is held explains itself, or is a text that takes a while. A finger that rests there long enough to read is no
-	// tap any more when it is let go.
+	// What is held explains itself, or is a text that takes a while. A finger that rests there long enough to read is
+	// no tap any more when it is let go.
 	static void BeginReading(double seconds = 0.45);
 
 	// People tap twice, or once more out of impatience, and must not do what has come up there in the meantime. What
