@@ -231,7 +231,8 @@ static void 보석박힌사암(Artifact &self) // keeps a missile for each skill
 				if(!enemy || stone->value < 1)
 					return {};
 				return ActAsArtifact(*stone, ActiveEntity::Artifact_보석박힌사암_미사일, enemy)
-				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)->Next(2, 4))
+				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)
+				                  ->Next(stone->EffectValue(0), stone->EffectValue(1) + 1))
 				    ->AddSubEntity(Counts(*stone, -1), 0)
 				    ->AddChainEntity(Volley{stone}, 0);
 			}

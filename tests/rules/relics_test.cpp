@@ -313,8 +313,8 @@ TEST_F(Relics, FireAMissileForEachSkill)
 	Bus::on팀별턴종료(CharacterSide::Ally);
 	EXPECT_EQ(stone.value, 0);
 	const int damage = 2000 - front.현재생명력 - back.현재생명력;
-	EXPECT_GE(damage, 4 * 2);
-	EXPECT_LE(damage, 4 * 3);
+	EXPECT_GE(damage, 4 * stone.EffectValue(0));
+	EXPECT_LE(damage, 4 * stone.EffectValue(1));
 }
 
 TEST_F(Relics, PayDeathWithStamina)
