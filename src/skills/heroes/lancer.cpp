@@ -22,6 +22,7 @@ static Node 깊이찌르기(Skill &self, Who *user, Target *target) // the mark 
 	        Then(user, victim)->Add피해(self.GetRandomSkillValue(0, 1))->Add효과제거(EffectID::Inv_깊이찌르기), 0);
 }
 
+// Whoever stands beyond reach is hit through the one before, and takes what that one takes.
 static void AsMuchAsTheFirst(Skill &self, Who *user, Who *victim, DataEntity *damage)
 {
 	if(victim->relativeOrder() < self.range())
