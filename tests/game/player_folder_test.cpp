@@ -293,7 +293,7 @@ TEST_F(PlayerFolder, SaysSoWhenItCannotSave)
 		유물::금화::Add(1, false, false);
 		SaveAll_기본상태();
 	}
-	EXPECT_EQ(TextOf(WaitFor("Message/Label")), "저장하지 못했습니다. 디스크에 빈 자리가 있는지 확인해 주세요.");
+	EXPECT_EQ(TextOf(WaitFor("Message/Label")), "저장하지 못했습니다. 디스크에 빈 공간이 있는지 확인해 주세요.");
 	EXPECT_NE(std::exchange(errors, {}), "");
 	EXPECT_TRUE(engine::Store().Flush()) << "what was not written is kept for later";
 }
@@ -310,7 +310,7 @@ TEST_F(PlayerFolder, BlamesTheDiskAndNotTheConnection)
 		const FullDisk disk;
 		Tap(take);
 		EXPECT_EQ(TextOf(WaitFor("NoticePanel/Content")),
-		          "저장하지 못했습니다. 디스크에 빈 자리가 있는지 확인해 주세요.");
+		          "저장하지 못했습니다. 디스크에 빈 공간이 있는지 확인해 주세요.");
 	}
 	Tap(*Find("NoticePanel/Okay"));
 	Tap(WaitFor("Loading/Start"));

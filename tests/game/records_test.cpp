@@ -59,7 +59,7 @@ TEST_F(Screens, ListTheRunsOfThisDevice)
 	Recorder::Save(engine::JsonText(RecordOf(RecordType::WorldDefeat)));
 	Lay({"UI/Records/Pages", "UI/Records/Screens"});
 	UI::Call_UIEvent(UIEventID::Title_Open프로필메뉴UI, ProfileMenu::기록);
-	EXPECT_EQ(TextOf(WaitFor("Header/Cause")), "쓰러뜨린 것: 발밑");
+	EXPECT_EQ(TextOf(WaitFor("Header/Cause")), "쓰러진 이유: 험한 길");
 	Tap(*Find("Others"));
 	Object &list = *WaitFor("Records").Find("List")->Find("Content");
 	ASSERT_EQ(list.Children().size(), 3u) << "one can't be read";
