@@ -1,5 +1,6 @@
 #include "account/attendance.h"
 
+#include "account/of_player.h"
 #include "account/shop.h"
 #include "core/ids/currency_type.h"
 #include "core/text.h"
@@ -15,6 +16,7 @@ std::pair<CurrencyType, int> 출석::attendanceOffset{CurrencyType::Crystal, 0};
 
 static std::map<int, Ref<CatalogItem>> days;
 static int date = 0; // of the player, from 1
+static const OfPlayer profile(days, date, 출석::attendanceOffset, 출석::showAttendance, 출석::showX2);
 
 void 출석::Async_TryAttendance(Wait networkEvent)
 {

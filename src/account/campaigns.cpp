@@ -3,6 +3,7 @@
 #include "account/achievements.h"
 #include "account/collection.h"
 #include "account/inventory.h"
+#include "account/of_player.h"
 #include "account/settings.h"
 #include "account/user_data.h"
 #include "campaign/account.h"
@@ -77,6 +78,7 @@ void 캠페인::LoadCampaignData(Wait networkEvent)
 // --- endings
 
 static std::map<EndingType, int> endings;
+static const OfPlayer seenEndings(endings);
 
 void 캠페인::LoadEndingStatistics(Wait networkEvent)
 {
@@ -98,6 +100,7 @@ int 캠페인::GetEndingStatistic(EndingType type)
 // --- unlocks
 
 static 캠페인::해금::Data_Unlock unlocks;
+static const OfPlayer unlocked(unlocks);
 
 const 캠페인::해금::Data_Unlock &캠페인::해금::CurrentUnlockData() { return unlocks; }
 
@@ -149,6 +152,7 @@ std::vector<ConsumableID> 캠페인::해금::Data_Unlock::lockedConsumables() co
 
 static const std::string sealsKey = "C_ArtifactBan";
 static std::map<Rarity, std::vector<ArtifactID>> seals;
+static const OfPlayer ownSeals(seals);
 static std::vector<ArtifactID> globalSeals;
 
 static std::vector<ArtifactID> ReadArtifacts(const Json &keys)

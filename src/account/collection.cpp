@@ -1,5 +1,6 @@
 #include "account/collection.h"
 
+#include "account/of_player.h"
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/statistics.h"
@@ -15,6 +16,7 @@ using engine::Json;
 
 static std::map<ArtifactID, bool> artifacts;
 static std::map<ConsumableID, bool> consumables;
+static const OfPlayer profile(artifacts, consumables);
 
 template <class ID> static void Begin(std::map<ID, bool> &flags, const std::vector<ID> &all)
 {

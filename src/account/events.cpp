@@ -1,5 +1,6 @@
 #include "account/events.h"
 
+#include "account/of_player.h"
 #include "core/constants.h"
 #include "core/enum_table.h"
 #include "core/ids/expansion_id.h"
@@ -49,6 +50,7 @@ bool Data_Event::HasType(Type type) const { return std::ranges::find(types, type
 
 static std::vector<Ref<Data_Event>> events;
 static Json done = Json::object(); // by the player, under each event's name
+static const OfPlayer profile(done, 이벤트::needAttendance);
 
 void 이벤트::OnLoad게임고정데이터(const std::string &text)
 {

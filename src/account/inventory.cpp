@@ -1,6 +1,7 @@
 #include "account/inventory.h"
 
 #include "account/campaigns.h"
+#include "account/of_player.h"
 #include "account/shop.h"
 #include "core/constants.h"
 #include "core/enum_names.h"
@@ -78,6 +79,7 @@ void Data_Inventory::AddCurrencyAmount(CurrencyType type, int amount)
 static Data_Inventory inventory;
 static std::vector<ArtifactID> startArtifacts, etcArtifacts;
 static std::vector<ConsumableID> startConsumables;
+static const OfPlayer profile(inventory, startArtifacts, etcArtifacts, startConsumables);
 
 void 인벤토리::LoadInventory(Wait networkEvent, bool immediateRefresh)
 {

@@ -1,6 +1,7 @@
 #include "account/messages.h"
 
 #include "account/inventory.h"
+#include "account/of_player.h"
 #include "campaign/saved_text.h"
 #include "core/local_save.h"
 #include "core/waiting.h"
@@ -60,6 +61,7 @@ const std::vector<Data_Notice> &공지::notices() { return allNotices; }
 // --- letters
 
 static std::vector<Data_Mail> letters;
+static const OfPlayer profile(letters);
 
 void 우편::OnLoadUserData(Wait networkEvent)
 {

@@ -1,5 +1,6 @@
 #include "account/profile.h"
 
+#include "account/of_player.h"
 #include "campaign/companion_lines.h"
 #include "core/constants.h"
 #include "core/ids/character_id.h"
@@ -61,6 +62,7 @@ Ref<Data_Skin> Data_Skin::GetDefaultSkin(CharacterID id)
 // --- what is worn
 
 static std::map<CharacterID, Ref<Data_Skin>> skins;
+static const OfPlayer profile(skins, 프로필::iconKey, 프로필::frameKey, 프로필::frameEffectKey);
 
 // Pictures show what is worn.
 static const bool isAsked = [] {

@@ -1,6 +1,7 @@
 #include "account/shop.h"
 
 #include "account/events.h"
+#include "account/of_player.h"
 #include "core/constants.h"
 #include "core/failures.h"
 #include "core/local_save.h"
@@ -51,6 +52,7 @@ void 카탈로그::LoadCatalog(CatalogType type, std::function<void(const Catalo
 
 static std::map<ShopMenu, CatalogItems> menus;
 static CatalogItems bundledItems, skins;
+static const OfPlayer offers(menus, bundledItems, skins);
 
 static void Register(const Ref<CatalogItem> &item)
 {

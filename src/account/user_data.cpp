@@ -7,6 +7,7 @@
 #include "account/events.h"
 #include "account/inventory.h"
 #include "account/messages.h"
+#include "account/of_player.h"
 #include "account/profile.h"
 #include "account/shop.h"
 #include "campaign/account.h"
@@ -41,6 +42,8 @@ Data_AccountInfo::Data_AccountInfo(const Json &info)
 }
 
 static std::optional<Data_AccountInfo> account;
+static const OfPlayer profile(account, Global_UserData::튜토리얼클리어, Global_UserData::최고난이도,
+                              Global_UserData::accountDate, Global_UserData::크레딧수집필요);
 
 static const Data_AccountInfo &Account() { return account ? *account : throw TarselException("nobody is signed in"); }
 
@@ -67,9 +70,9 @@ void Global_UserData::OnRefreshNickName(const std::string &nickName)
 }
 void Global_UserData::ResetAccountInfo()
 {
-	업적::Forget();
+	업적::Forget(); // they listen to the run
 	CampaignAccount::Instance = CampaignAccount::Nobody;
-	account.reset();
+	OfPlayer::ForgetAll();
 }
 
 // --- loading

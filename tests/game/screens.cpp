@@ -33,7 +33,7 @@ Screens::Screens()
 	Global_CampaignData::월드::SetFloor(1);
 }
 
-Screens::~Screens()
+void EndGame()
 {
 	Stage::Clear();
 	engine::Input::Clear();
@@ -43,6 +43,11 @@ Screens::~Screens()
 	Global_GraphicInterpreter::SetInstant(true);
 	Global_CampaignData::DeleteCampaign();
 	RunSteps::ForgetCampaign();
+}
+
+Screens::~Screens()
+{
+	EndGame();
 	engine::SetInfoLogged(true);
 	EXPECT_EQ(errors, "");
 }

@@ -59,6 +59,9 @@ private:
 	std::string path;
 };
 
+// The stage, the fight and the run are gone, and the next test finds the game as the first one did.
+void EndGame();
+
 struct Screens : testing::Test {
 	Screens();
 	~Screens() override;

@@ -27,7 +27,7 @@
 #include "engine/template.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_input.h"
-#include "game/pack.h"
+#include "game/screens.h"
 #include "items/consumable.h"
 #include "player.h"
 #include "run/combat.h"
@@ -94,13 +94,8 @@ struct Walker : testing::Test, engine::Mortal {
 	}
 	static void Leave()
 	{
-		Stage::Clear();
+		EndGame();
 		Stage::Advance(0.01f); // time goes on as usual
-		engine::Input::Clear();
-		UI::Clear_SceneLocalUIEvent();
-		Global_GraphicInterpreter::ClearAll();
-		Global_GraphicInterpreter::SetInstant(true);
-		Global_CampaignData::DeleteCampaign();
 		Global_CharacterDataGenerator::ForgetTheGone();
 	}
 	static void Meet(const Ref<Data_CombatSet> &fight)

@@ -364,12 +364,7 @@ TEST(Wild, AHandWithoutSenseBreaksNothing)
 	}
 	hand.ComeBackToTheBoard();
 	EXPECT_EQ(errors, "") << WildHand::TrailOf(seed);
-	Stage::Clear();
-	engine::Input::Clear();
-	UI::Clear_SceneLocalUIEvent();
-	Global_GraphicInterpreter::ClearAll();
-	Global_GraphicInterpreter::SetInstant(true);
-	Global_CampaignData::DeleteCampaign();
+	EndGame();
 	Global_UserData::ResetAccountInfo();
 	Save::SaveOption(options); // the hand has been there, too
 	Save::SaveBetaOption(betas);

@@ -202,6 +202,7 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	Ask("UpdateUserData", {{"Data", {{"Achievement", ""}}}});
 	업적::UpdateAchievement(nullptr);
 	EXPECT_TRUE(Wait([](const auto &event) { 업적::OnLoadUserData(event); })->isSuccess());
+	LoadProfile();
 
 	// Its place among the others, and the record behind it.
 	std::vector<Ref<PlayerLeaderboardEntry>> entries;
