@@ -9,7 +9,9 @@
 #include "engine/drawing/painter.h"
 #include "engine/storage/player_data.h"
 #include "engine/ui/control.h"
+#include "film.h"
 #include "game/eye.h"
+#include "game/rehearsal.h"
 #include "online/local/local_backend.h"
 
 #include <chrono>
@@ -222,15 +224,57 @@ private:
 		backend.faults.clock = noon.time_since_epoch().count();
 	}
 
+	// --- the stage of a fight
+
+	template <class Enum> static Enum Named(const std::string &name)
+	{
+		const std::optional<Enum> member = ParseEnum<Enum>(name);
+		return member ? *member : throw std::runtime_error("nothing is called " + name);
+	}
+	void Put(const std::string &words)
+	{
+		std::istringstream in(words);
+		std::string place, who;
+		in >> place >> who;
+		Rehearsal::Put(place, Named<CharacterID>(who));
+		WaitSeconds(0.5f);
+	}
+	void Give(const std::string &words)
+	{
+		std::istringstream in(words);
+		std::string place, effect;
+		int amount = 1;
+		in >> place >> effect >> amount;
+		Rehearsal::Give(place, Named<EffectID>(effect), amount);
+		WaitSeconds(0.5f);
+	}
+	void Cast(const std::string &words)
+	{
+		std::istringstream in(words);
+		std::string place, skill, target;
+		in >> place >> skill >> target;
+		Rehearsal::Cast(place, Named<SkillID>(skill), target);
+		film.Take(words);
+	}
+	void Turn(const std::string &place)
+	{
+		Rehearsal::At(place).AutoTurnPlay();
+		film.Take(place);
+	}
+	void TakeFilm(const std::string &seconds) { film.Take("", std::stof(seconds)); }
+	void SaveFilm(const std::string &file) { film.Save(file); }
+
 	LocalBackend &backend;
 	engine::Painter painter;
+	Film film;
 };
 const std::map<std::string_view, Hand::Command> Hand::commands{
-    {"list", &Hand::List}, {"texts", &Hand::Texts},  {"state", &Hand::State},    {"shot", &Hand::Shot},
-    {"look", &Hand::Look}, {"tap", &Hand::TapPlace}, {"twice", &Hand::TapTwice}, {"on", &Hand::TapThing},
-    {"hold", &Hand::Hold}, {"free", &Hand::Free},    {"wait", &Hand::Wait},      {"type", &Hand::Type},
-    {"key", &Hand::Press}, {"auto", &Hand::PlayOn},  {"enter", &Hand::Enter},    {"console", &Hand::Console},
-    {"date", &Hand::Date},
+    {"list", &Hand::List}, {"texts", &Hand::Texts},   {"state", &Hand::State},    {"shot", &Hand::Shot},
+    {"look", &Hand::Look}, {"tap", &Hand::TapPlace},  {"twice", &Hand::TapTwice}, {"on", &Hand::TapThing},
+    {"hold", &Hand::Hold}, {"free", &Hand::Free},     {"wait", &Hand::Wait},      {"type", &Hand::Type},
+    {"key", &Hand::Press}, {"auto", &Hand::PlayOn},   {"enter", &Hand::Enter},    {"console", &Hand::Console},
+    {"date", &Hand::Date}, {"put", &Hand::Put},       {"give", &Hand::Give},      {"cast", &Hand::Cast},
+    {"turn", &Hand::Turn}, {"film", &Hand::TakeFilm}, {"sheet", &Hand::SaveFilm},
 };
 
 }

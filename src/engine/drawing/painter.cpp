@@ -10,7 +10,6 @@
 #include "engine/drawing/text.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
 
 #include <algorithm>
 #include <cmath>
@@ -123,18 +122,7 @@ void Painter::Show(SDL_Window *window)
 	frame->changed.clear();
 }
 
-void Painter::Save(const std::string &pngFile)
-{
-	const Sheet &sheet = frame->Finish();
-	SDL_Surface *surface =
-	    SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t *>(sheet.Row(0)), sheet.Width(), sheet.Height(), 32,
-	                                       sheet.Stride() * 4, SDL_PIXELFORMAT_XRGB8888);
-	const bool saved = surface && IMG_SavePNG(surface, pngFile.c_str()) == 0;
-	const std::string problem = saved ? "" : SDL_GetError();
-	SDL_FreeSurface(surface);
-	if(!saved)
-		throw std::runtime_error("can't write " + pngFile + ": " + problem);
-}
+void Painter::Save(const std::string &pngFile) { engine::Save(frame->Finish(), pngFile); }
 
 Color Painter::PixelAt(int x, int y)
 {

@@ -3,6 +3,9 @@
 #include "engine/drawing/raster.h"
 #include "engine/drawing/retouch.h"
 
+#include <SDL_image.h>
+
+#include <stdexcept>
 #include <utility>
 
 namespace engine {
@@ -12,6 +15,18 @@ static uint32_t lastId = 0;
 Sheet::Sheet(int width, int height)
     : width(width), height(height), id(++lastId), pixels(static_cast<size_t>(width + 2) * (height + 2))
 {
+}
+
+void Save(const Sheet &sheet, const std::string &pngFile)
+{
+	SDL_Surface *surface =
+	    SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t *>(sheet.Row(0)), sheet.Width(), sheet.Height(), 32,
+	                                       sheet.Stride() * 4, SDL_PIXELFORMAT_XRGB8888);
+	const bool saved = surface && IMG_SavePNG(surface, pngFile.c_str()) == 0;
+	const std::string problem = saved ? "" : SDL_GetError();
+	SDL_FreeSurface(surface);
+	if(!saved)
+		throw std::runtime_error("can't write " + pngFile + ": " + problem);
 }
 
 const Sheet &Pixels::Level(int halvings)

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -33,6 +34,8 @@ private:
 	uint32_t id;
 	std::vector<uint32_t> pixels;
 };
+
+void Save(const Sheet &sheet, const std::string &pngFile);
 
 // A picture ready to be drawn at any size: the sheet, and smaller ones, made as they are needed.
 class Pixels {

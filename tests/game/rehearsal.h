@@ -1,0 +1,22 @@
+// Puts anybody onto the stage of the fight that is shown, and lets them act. Places are a0 to a2 for the party and e0
+// to e2 for the others, from the front.
+#pragma once
+
+#include <string_view>
+
+struct Data_Character;
+enum class CharacterID : int;
+enum class EffectID : int;
+enum class SkillID : int;
+
+namespace Rehearsal {
+
+Data_Character &At(std::string_view place);
+// With so many hit points that nothing fells them. Whoever stood there is gone.
+Data_Character &Put(std::string_view place, CharacterID who);
+void Clear(std::string_view place);
+void Give(std::string_view place, EffectID effect, int amount); // 0 takes it away
+// They learn the skill if they don't know it, and it costs nothing. The target is a place, or "a" or "e" for a side.
+void Cast(std::string_view place, SkillID skill, std::string_view target);
+
+}
