@@ -19,6 +19,7 @@ struct State {
 	std::set<Key> held, wentDown, wentUp;
 	Vec2 pointer;
 	bool pointerDown = false;
+	bool takesText = false;
 	// What the window system believes. It never learns that a button came up over another window, and then tells of the
 	// next press only when that ends.
 	bool buttonDown = false, missesPress = false;
@@ -109,7 +110,13 @@ Vec2 Input::PointerPosition() { return state.pointer; }
 
 // --- what the frame loop does
 
-void Input::Feed(InputEvent event) { state.coming.push_back(std::move(event)); }
+void Input::Feed(InputEvent event)
+{
+	// A window tells of no letters then, so a replay does no better.
+	if(!state.takesText && (event.kind == InputEvent::Text || event.kind == InputEvent::Compose))
+		return;
+	state.coming.push_back(std::move(event));
+}
 
 void Input::Feed(const SDL_Event &event, Vec2 frameSize)
 {
@@ -200,6 +207,7 @@ void Input::Clear() { state = {}; }
 
 void Input::StartText(const Box &place, float frameHeight)
 {
+	state.takesText = true;
 	if(!SDL_WasInit(SDL_INIT_VIDEO))
 		return;
 	SDL_Rect rect{static_cast<int>(place.min.x), static_cast<int>(frameHeight - place.Max().y),
@@ -210,6 +218,7 @@ void Input::StartText(const Box &place, float frameHeight)
 
 void Input::StopText()
 {
+	state.takesText = false;
 	if(SDL_WasInit(SDL_INIT_VIDEO))
 		SDL_StopTextInput();
 }

@@ -389,6 +389,108 @@ TEST_F(WidgetsTest, HangulIsWrittenSyllableBySyllable)
 	EXPECT_EQ(Heard(), "한 한글 <b 글 <b 큰글 <b ");
 }
 
+// Clicks and keys take the way that they take in the program: through the queue of a window.
+struct TypingTest : WidgetsTest {
+	TypingTest()
+	{
+		setenv("SDL_VIDEODRIVER", "dummy", 1);
+		SDL_InitSubSystem(SDL_INIT_VIDEO);
+		window = SDL_CreateWindow("", 0, 0, 1280, 720, 0);
+	}
+	~TypingTest() override
+	{
+		SDL_DestroyWindow(window);
+		SDL_QuitSubSystem(SDL_INIT_VIDEO);
+	}
+
+	static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+	static void PushKey(SDL_Keycode key)
+	{
+		for(const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP})
+			Push({.key = {.type = type, .keysym = {.sym = key}}});
+	}
+	// The system says nothing of letters that nobody has asked for.
+	static void PushText(const std::string &letters)
+	{
+		SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+		letters.copy(event.text.text, sizeof event.text.text - 1);
+		if(SDL_IsTextInputActive())
+			Push(event);
+	}
+	static void PushSyllable(const std::string &composed)
+	{
+		SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
+		composed.copy(event.edit.text, sizeof event.edit.text - 1);
+		if(SDL_IsTextInputActive())
+			Push(event);
+	}
+	static void Step()
+	{
+		for(SDL_Event event; SDL_PollEvent(&event);)
+			Input::Feed(event, {1280, 720});
+		player::Wait();
+	}
+	static void Click(const TextInput &input)
+	{
+		const Vec2 at = player::PlaceOf(input.GetObject());
+		for(const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+			Push({.button = {.type = type,
+			                 .button = SDL_BUTTON_LEFT,
+			                 .x = static_cast<int>(at.x),
+			                 .y = static_cast<int>(720 - at.y)}});
+		Step();
+	}
+
+	SDL_Window *window;
+	TextInput &first = Make<TextInput>("UI/TextInput", {0, 200}), &second = Make<TextInput>("UI/TextInput");
+};
+
+TEST_F(TypingTest, EachFieldHearsTheKeysOnceItIsEntered)
+{
+	for(const auto &[from, to] : {std::pair(&first, &second), {&second, &first}}) {
+		Click(*from);
+		PushText("a");
+		Step();
+		Click(*to);
+		PushText("b");
+		Step();
+	}
+	EXPECT_EQ(first.GetText() + " " + second.GetText(), "ab ba");
+
+	// Faster than the game looks up, and around.
+	for(const char *letters : {"1", "2", "3"}) {
+		PushText(letters);
+		PushKey(SDLK_TAB);
+	}
+	Step();
+	EXPECT_EQ(first.GetText() + " " + second.GetText(), "ab13 ba2");
+	EXPECT_TRUE(second.IsWriting());
+}
+
+// Some systems drop the syllable that a click has ended, others hand it over as if nobody had it.
+TEST_F(TypingTest, ASyllableThatAClickEndsIsWrittenOnce)
+{
+	for(const bool isHandedOver : {false, true})
+		for(TextInput *clicked : {&first, &second}) {
+			first.SetText("한");
+			second.SetText("");
+			Click(first);
+			PushKey(SDLK_END);
+			PushSyllable("그");
+			PushSyllable("글");
+			Step();
+			Click(*clicked);
+			if(isHandedOver)
+				PushText("글");
+			Step();
+			EXPECT_EQ(first.GetText() + second.GetText(), "한글") << isHandedOver;
+			PushSyllable("글"); // the next one may be the same
+			PushText("글");
+			Step();
+			EXPECT_EQ((first.GetText() + second.GetText()).size(), std::string("한글글").size()) << isHandedOver;
+		}
+}
+
 TEST_F(WidgetsTest, BoxesPutThemselvesInOrder)
 {
 	// A card as wide as it was made and as high as its text.

@@ -14,6 +14,11 @@ namespace engine {
 
 namespace {
 const ComponentType<TextInput> type{"TextInput"};
+
+TextInput *writer = nullptr; // keys and letters go there; it leaves before it ends
+long readFrame = -1;          // whose letters have been read, so that nobody reads them again after a Tab
+// A syllable that a field has written while the system was still putting it together, and may hand over once more.
+std::u32string finished;
 }
 
 void TextInput::Describe(Fields &fields)
@@ -57,11 +62,15 @@ void TextInput::GiveWay()
 	Edit(0, text.size(), {});
 }
 
+bool TextInput::IsWriting() const { return writer == this; }
+
 void TextInput::Enter()
 {
-	if(writing || !IsUsable())
+	if(IsWriting() || !IsActive() || !IsUsable())
 		return;
-	writing = true;
+	if(writer)
+		writer->Leave();
+	writer = this;
 	lastWork = Time::RealNow();
 	const Box area = GetObject().Area();
 	const Vec2 corner = WorldToScreen(GetObject().World() * area.min);
@@ -71,12 +80,14 @@ void TextInput::Enter()
 
 void TextInput::Leave()
 {
-	if(!writing)
+	if(!IsWriting())
 		return;
 	allChosen = false;
-	// A syllable that stands there looks written, so it is.
-	Write(std::exchange(composing, {}));
-	writing = false;
+	if(!composing.empty()) { // what stands there looks written, so it is
+		finished = composing;
+		Write(std::exchange(composing, {}));
+	}
+	writer = nullptr;
 	Input::StopText();
 	Show();
 }
@@ -85,9 +96,10 @@ void TextInput::OnPress(const PointerEvent &event)
 {
 	if(!IsUsable())
 		return;
+	if(!composing.empty())
+		Leave(); // else the system would go on with a syllable that now stands elsewhere
 	Enter();
 	allChosen = false;
-	Write(std::exchange(composing, {}));
 	const Object &object = label->GetObject();
 	mark = static_cast<std::size_t>(
 	    std::clamp(label->LaidOut().CharacterAt(object.World().Inverse() * event.world, object.Area()), 0,
@@ -97,25 +109,35 @@ void TextInput::OnPress(const PointerEvent &event)
 
 void TextInput::Update()
 {
-	if(!writing)
+	if(!IsWriting())
 		return;
-	for(const InputEvent &event : Input::Events()) {
-		if(!writing)
-			return; // some listener closed the field
-		if(event.kind == InputEvent::Press && Pointer::Pressed() != &GetObject()) {
-			Leave();
-		} else if(event.kind == InputEvent::Text) {
-			composing.clear();
-			Write(ToCharacters(event.text));
-		} else if(event.kind == InputEvent::Compose) {
-			GiveWay();
-			composing = ToCharacters(event.text);
-			Show();
-		} else if(event.kind == InputEvent::KeyDown && composing.empty()) {
+	if(std::exchange(readFrame, Time::FrameCount()) != Time::FrameCount())
+		for(const InputEvent &event : Input::Events())
+			if(writer) // who may change with each of them
+				writer->Read(event);
+	if(IsWriting())
+		PlaceMark();
+}
+
+void TextInput::Read(const InputEvent &event)
+{
+	if(event.kind == InputEvent::Press && Pointer::FeltAt(event.position) != &GetObject()) {
+		Leave();
+	} else if(event.kind == InputEvent::Text) {
+		composing.clear();
+		if(const std::u32string letters = ToCharacters(event.text); letters != std::exchange(finished, {}))
+			Write(letters);
+	} else if(event.kind == InputEvent::Compose) {
+		if(!event.text.empty())
+			finished.clear();
+		GiveWay();
+		composing = ToCharacters(event.text);
+		Show();
+	} else if(event.kind == InputEvent::KeyDown) {
+		finished.clear();
+		if(composing.empty())
 			Press(event.key);
-		}
 	}
-	PlaceMark();
 }
 
 void TextInput::Press(Key key)
@@ -160,11 +182,28 @@ void TextInput::Press(Key key)
 		else
 			onSubmit();
 		break;
+	case Key::Tab:
+		return EnterNext();
 	default:
 		return;
 	}
 	allChosen = false;
 	Show();
+}
+
+// Of those that could be tapped now; after the last one comes the first.
+void TextInput::EnterNext()
+{
+	Object *root = &GetObject();
+	while(root->Parent())
+		root = root->Parent();
+	std::vector<TextInput *> fields = root->GetAllBelow<TextInput>();
+	std::ranges::rotate(fields, std::ranges::find(fields, this) + 1);
+	for(TextInput *field : fields) {
+		const Object &object = field->GetObject();
+		if(Pointer::FeltAt(WorldToScreen(object.World() * object.Area().Center())) == &object)
+			return field->Enter();
+	}
 }
 
 void TextInput::Write(std::u32string_view letters)
@@ -225,7 +264,7 @@ void TextInput::KeepInSight(const Box &place)
 void TextInput::PlaceMark()
 {
 	if(!markBox) {
-		if(!writing)
+		if(!IsWriting())
 			return;
 		markBox = &Object::Create("Mark", &label->GetObject()).Add<ColorBox>();
 		markBox->catchesPointer = false;
@@ -246,7 +285,7 @@ void TextInput::PlaceMark()
 		markBox->GetObject().SetLocalPosition({start.min.x, start.Max().y - frame.size.y});
 		return markBox->SetColor(label->GetColor().WithAlpha(0.3f));
 	}
-	const bool lit = writing && std::fmod(Time::RealNow() - lastWork, 1.0) < 0.6;
+	const bool lit = IsWriting() && std::fmod(Time::RealNow() - lastWork, 1.0) < 0.6;
 	KeepInSight({first.min, frame.size});
 	markBox->SetColor(label->GetColor().WithAlpha(!lit ? 0 : width > 0 ? 0.3f : 1));
 }

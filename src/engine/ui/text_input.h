@@ -10,6 +10,7 @@ namespace engine {
 
 class ColorBox;
 enum class Key : int;
+struct InputEvent;
 class Label;
 
 class TextInput final : public Control, public PointerListener {
@@ -25,8 +26,8 @@ public:
 	Listeners<const std::string &> onChange;
 	Listeners<> onSubmit; // Return, in a field of one line
 
-	bool IsWriting() const { return writing; }
-	void Enter(); // keys and letters come here from now on
+	bool IsWriting() const;
+	void Enter(); // keys and letters come here from now on, and to no other field
 	void Leave();
 
 	bool manyLines = false;
@@ -37,7 +38,9 @@ public:
 
 private:
 	void Write(std::u32string_view letters);
+	void Read(const InputEvent &event);
 	void Press(Key key);
+	void EnterNext();
 	void Edit(std::size_t from, std::size_t count, std::u32string_view letters);
 	void GiveWay(); // if all is chosen
 	void Show();
@@ -46,7 +49,7 @@ private:
 
 	std::u32string text, composing; // what is being put together stands at the mark and is no part of the text yet
 	std::size_t mark = 0;
-	bool writing = false, allChosen = false;
+	bool allChosen = false;
 	double lastWork = 0; // the mark blinks only while nothing happens
 	Weak<Label> label;   // fills the box with a Mask through which it is seen
 	Weak<Label> hint;    // shows while there is nothing else
