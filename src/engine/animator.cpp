@@ -32,6 +32,11 @@ Pose Between(const Pose &a, const Pose &b, float t)
 	        b.picture};
 }
 
+Pose Together(const Pose &a, const Pose &b)
+{
+	return {a.move + b.move, a.scale * b.scale, a.turn + b.turn, a.tint * b.tint, b.picture ? b.picture : a.picture};
+}
+
 template <class Value> Value Sample(const MotionTrack<Value> &track, float at)
 {
 	auto next = std::find_if(track.begin() + 1, track.end() - 1, [at](const auto &key) { return key.at > at; });
@@ -320,16 +325,21 @@ void Animator::HeedTriggers()
 	}
 }
 
+const AnimationState *Animator::RestNow() const
+{
+	const auto holds = [this](const AnimationState *rest) {
+		return rest->parameter.empty() || GetInt(rest->parameter) == rest->value;
+	};
+	const auto rest = std::ranges::find_if(table->Rests(), holds);
+	return rest != table->Rests().end() ? *rest : nullptr;
+}
+
 void Animator::Rest()
 {
 	if(!table || restsByName)
 		return;
-	for(const AnimationState *rest : table->Rests())
-		if(rest->parameter.empty() || GetInt(rest->parameter) == rest->value) {
-			if(rest != state)
-				Enter(*rest);
-			return;
-		}
+	if(const AnimationState *rest = RestNow(); rest && rest != state)
+		Enter(*rest);
 }
 
 void Animator::Update()
@@ -396,6 +406,12 @@ void Animator::ShowPose()
 	const float at = NormalizedTime();
 	for(const MotionPart &motion : state->motion->parts)
 		PartAt(motion.path).to = PoseAt(motion, at);
+	// Whoever lies there is hit where they lie.
+	if(const AnimationState *rest = state->kind == AnimationState::Reaction ? RestNow() : nullptr)
+		for(const MotionPart &motion : rest->motion->parts) {
+			Part &part = PartAt(motion.path);
+			part.to = Together(PoseAt(motion, 0), part.to);
+		}
 	blend = std::min(blend + Time::Delta() * speed, blendSeconds);
 	for(Part &part : parts)
 		part.Show(blend < blendSeconds ? Between(part.from, part.to, blend / blendSeconds) : part.to);

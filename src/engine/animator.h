@@ -76,6 +76,7 @@ private:
 	void Enter(const AnimationState &next);
 	void EndAction();
 	void HeedTriggers();
+	const AnimationState *RestNow() const; // the state of rest that holds, whatever it does now
 	void Rest();
 	void Advance(float seconds);
 	void ShowPose();

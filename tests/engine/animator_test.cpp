@@ -22,9 +22,11 @@ motions:
     move: {0.5: [2, 0, Linear]}
     parts: {Hand: {turn: {0.5: 90}}}
   Breathe: {scale: {0.5: 1.1}}
+  Lie: {turn: {0: 84, 1: 84}}
 animations:
   Figure:
     Stunned: {motion: Breathe, is: rest, when: isStun}
+    Fallen:  {motion: Lie, is: rest, when: isDown}
     Idle:    {motion: Breathe, is: rest}
     Ouch:    {seconds: 0.2, is: reaction, next: ""}
     Back:    {seconds: 0.3, next: ""}
@@ -147,6 +149,17 @@ TEST_F(AnimatorTest, NoHitCutsAnActionAndTheNextActionWaitsForTheData)
 	animator->SetTrigger("Attack"); // but a hit holds nobody up
 	Run(0.02f);
 	EXPECT_EQ(animator->CurrentState(), "Attack");
+}
+
+TEST_F(AnimatorTest, WhoeverHasFallenIsHitWhereTheyLie)
+{
+	animator->SetBool("isDown", true);
+	Run(0.2f);
+	animator->SetTrigger("Ouch");
+	Run(0.1f);
+	EXPECT_EQ(animator->CurrentState(), "Ouch");
+	EXPECT_NEAR(figure.Rotation(), 84, 0.1f);
+	EXPECT_GT(figure.Position().x, 1);
 }
 
 TEST_F(AnimatorTest, WhoeverWaitsHearsTheEndWhateverHappens)
