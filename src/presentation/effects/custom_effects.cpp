@@ -15,6 +15,7 @@ namespace {
 const ComponentType<Vfx_ArrowRain> arrowRain{"Vfx_ArrowRain"};
 const ComponentType<Vfx_ChainLightning> chainLightning{"Vfx_ChainLightning"};
 const ComponentType<Vfx_LightningBolt> lightningBolt{"Vfx_LightningBolt"};
+const ComponentType<Vfx_DoctorLaser> doctorLaser{"Vfx_DoctorLaser"};
 const ComponentType<Vfx_MagicMissile> magicMissile{"Vfx_MagicMissile"};
 
 // The picture of an effect reaches from the effect to another place.
@@ -63,6 +64,20 @@ void Vfx_LightningBolt::OnCreate()
 {
 	Vfx_OneShot::OnCreate();
 	Stretch(GetObject(), StartPosition - GetObject().Position());
+}
+
+// --- a beam that holds on to somebody
+
+void Vfx_DoctorLaser::Align(Object &target)
+{
+	_alignTarget = &target;
+	Update();
+}
+
+void Vfx_DoctorLaser::Update()
+{
+	if(_alignTarget)
+		Stretch(GetObject(), _alignTarget->Position() + Vec2{0, 1} - GetObject().Position());
 }
 
 // --- a missile with a will of its own

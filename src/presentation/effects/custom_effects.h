@@ -34,6 +34,16 @@ public:
 	void SetDirection(float) override {}
 };
 
+// A beam that holds on to somebody, wherever they go.
+class Vfx_DoctorLaser final : public Vfx_Stream {
+public:
+	void Align(engine::Object &target);
+	void Update() override;
+
+private:
+	engine::Weak<engine::Object> _alignTarget;
+};
+
 // Swerves up or down on its way.
 class Vfx_MagicMissile final : public Vfx_Bullet {
 public:

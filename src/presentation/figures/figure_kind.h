@@ -41,6 +41,7 @@ struct FigureKind {
 	enum Manner {
 		Vanishes = 1,    // and comes into view there
 		LeavesImage = 2, // which fades where it stood
+		Dives = 4,       // all the way, ever faster
 	};
 	struct Move {
 		const char *state;
@@ -61,6 +62,7 @@ struct FigureKind {
 		bool overHead = false;
 		int from = 1, until = from; // so many stacks begin it, and fewer than these end it
 		bool announcesBlow = false; // for as long it stands with its weapon up
+		bool onWeapon = false;      // goes where the weapon goes
 	};
 
 	// A parameter of its animations that is on for as long as an effect lasts.

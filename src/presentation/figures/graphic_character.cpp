@@ -326,6 +326,7 @@ void Graphic_Character::RaiseWeapon(bool isUp)
 	const Look *look = isUp && path.starts_with(down) ? FindLook(path) : nullptr;
 	if(look && look->Fill("$swung"))
 		_picture->SetPicture(std::string(look->style == FindStyle("boss") ? upAsBoss : up) + path.substr(down.size()));
+	PlaceAuras();
 }
 
 void Graphic_Character::OnEndAnimation()
@@ -356,7 +357,9 @@ void Graphic_Character::OnEnterState(const std::string &state)
 			continue;
 		if(move->manner & FigureKind::LeavesImage)
 			LeaveImage();
-		const Ref<Tween> tween = CharacterTween::MoveToTarget(GetObject(), *to, move->seconds, move->delay);
+		const bool dives = move->manner & FigureKind::Dives;
+		const Ref<Tween> tween = CharacterTween::MoveToTarget(GetObject(), *to, move->seconds, move->delay,
+		                                                      dives ? Ease::InExpo : Ease::OutCirc, !dives);
 		if(move->manner & FigureKind::Vanishes) {
 			FadeIn();
 			tween->Then([this] { VfxPool::LoadOneShotVfx(kind->arrival, GetObject().Position() + Vec2{0, 0.7f}); });

@@ -110,6 +110,7 @@ private:
 	void SetFocus(bool isActive);
 	void RaiseWeapon(bool isUp);  // before a blow, if it holds one; an animal leaps
 	bool IsAboutToStrike() const; // it has gathered all that its great blow takes
+	void PlaceAuras();            // those on its weapon
 
 	// --- being hit
 	void HandleObjectAction(const ActiveEntity &action, const DataEntity &datum);

@@ -4,6 +4,7 @@
 #include "characters/character.h"
 #include "core/main_camera.h"
 #include "engine/animator.h"
+#include "engine/sprite.h"
 #include "engine/time.h"
 #include "presentation/effects/custom_effects.h"
 #include "presentation/effects/effect_objects.h"
@@ -129,15 +130,18 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 				held->stream->ManualDestroy();
 			_auras.erase(held);
 		} else if(!held->stream) {
-			held->stream = VfxPool::LoadStreamVfx(row.stream, -1, GetObject(),
-			                                      row.offset + Vec2{0, row.overHead ? OverHead() : 0});
+			held->stream =
+			    VfxPool::LoadStreamVfx(row.stream, -1, row.onWeapon && _picture ? _picture->GetObject() : GetObject(),
+			                           row.offset + Vec2{0, row.overHead ? OverHead() : 0});
 		}
 	};
 	for(const FigureKind::Aura &row : auras)
 		follow(row);
 	for(const FigureKind::Aura &row : kind->auras)
 		follow(row);
-	if(!_acting)
+	if(_acting)
+		PlaceAuras();
+	else
 		RaiseWeapon(IsAboutToStrike());
 	for(const FigureKind::Bearing &bearing : kind->bearings)
 		if(bearing.effect == id)
@@ -149,6 +153,14 @@ void Graphic_Character::OnEffectValueChanged(EffectID id, int recentValue, int c
 bool Graphic_Character::IsAboutToStrike() const
 {
 	return std::ranges::any_of(_auras, [](const Aura &aura) { return aura.row->announcesBlow; });
+}
+
+void Graphic_Character::PlaceAuras()
+{
+	const bool isUp = _picture && _picture->PicturePath().starts_with("Raised");
+	for(const Aura &aura : _auras)
+		if(aura.row->onWeapon && aura.stream)
+			aura.stream->GetObject().SetLocalPosition(aura.row->offset + (isUp ? Vec2{0.2f, 0.68f} : Vec2{}));
 }
 
 void Graphic_Character::Clear_RefEffect()

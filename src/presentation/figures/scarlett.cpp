@@ -59,7 +59,7 @@ const AddedFigure knight({
     .events =
         {
             {2, {OneShot("Shield", Target + Up(0.7f))}},
-            {3, {OneShot("Shield", VictimsSide + Up(0.7f))}},
+            {3, {OneShot("Barrier", VictimsSide)}},
             {4, {OneShot("Solidarity", Victims + Up(0.7f))}},
         },
 });
@@ -141,11 +141,17 @@ const AddedFigure archKnight({
             {"Checkmate", Front, 0, 0, FigureKind::LeavesImage},
         },
     .events = {{5, {OneShot("LongHit", Target + Up(0.8f))}}},
-    .auras = {{{EffectID::깨우침}, "Nirvana"}, {{EffectID::충격파}, "BladeGlow", {0.7f, 0.8f}}},
+    .auras = {{{EffectID::깨우침}, "Nirvana"}, 
+              {.effects = {EffectID::충격파}, .stream = "BladeGlow", .offset = {0.72f, 1.55f}, .onWeapon = true}},
     .reach = 2,
 });
 
 // --- with a lance
+
+FigureKind::Aura SpearGlows(int from)
+{
+	return {.effects = {EffectID::연참}, .stream = "SpearGlow", .offset = {0.7f, 1.85f}, .from = from, .onWeapon = true};
+}
 
 const AddedFigure lancer({
     .name = "Lancer",
@@ -185,9 +191,7 @@ const AddedFigure lancer({
             {2, {OneShot("Lancer_SpearThrow", Target + Up(0.7f))}},
             {3, {OneShot("Lancer_ThousandDrops", Enemies)}},
         },
-    .auras = {{{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}}, // the more, the brighter
-              {{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}, false, 5},
-              {{EffectID::연참}, "BladeGlow", {0.7f, 0.8f}, false, 10}},
+    .auras = {SpearGlows(1), SpearGlows(5), SpearGlows(10)}, // the more, the brighter
 });
 
 const AddedFigure easternLancer({
@@ -201,9 +205,9 @@ const AddedFigure easternLancer({
         {
             {"WeakPoint", Front, 0.05f, 0.65f},
             {"DeadlyStrike", Front, 0.75f, 0.25f},
-            {"Ultimate", Target + Vec2{0.5f, 0}, 0.4f, 0.4f},
+            {"Ultimate", Front + Vec2{0.5f, 0}, 0.4f, 0.4f},
             {"KnockBack", Field, 0.1f},
-            {"KnockBack", Target + Vec2{0.3f, 0}, 0, 0.5f},
+            {"KnockBack", Front + Vec2{0.3f, 0}, 0, 0.5f},
             {"KnockBack", Home, 0.3f, 1},
         },
     .auras = lancer.auras,
@@ -269,7 +273,7 @@ const AddedFigure reaper({
             {{G_차원균열}, "GAttack2", {OneShot("DimensionCrack", Victims + Up(1))}},
             {{G_파멸의일격},
              "GDoom",
-             {OneShot("Doom", Subject), NextTime(), Bullet("DoomBall", Subject + Up(1), Target + Up(1))}},
+             {OneShot("Doom", Subject + Up(1)), NextTime(), Bullet("DoomBall", Subject + Up(1), Target + Up(1))}},
             {{G_곡예}, "GCircus", {OneShot("SmokeBoom", Subject + Up(0.7f))}},
         },
     .moves =

@@ -11,7 +11,7 @@
 #include "engine/animator.h"
 #include "engine/tween.h"
 #include "presentation/combat_background.h"
-#include "presentation/effects/effect_objects.h"
+#include "presentation/effects/custom_effects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/environment_renderer.h"
 #include "presentation/figures/graphic_character.h"
@@ -451,9 +451,12 @@ static Routine 닥터의스칼렛견인(bool)
 	CueAt(Boss(), "Laser", PlayerCharacter());
 	HideHud(PlayerCharacter()); // it would stay behind
 	engine::Weak<Vfx_Stream> beam;
-	if(Graphic_Character *hero = FigureOf(PlayerCharacter())) {
+	const Graphic_Character *doctor = FigureOf(Boss());
+	if(Graphic_Character *hero = FigureOf(PlayerCharacter()); hero && doctor) {
 		engine::Object &drawn = hero->GetObject();
-		beam = VfxPool::LoadStreamVfx("Doctor_Beam", -1, drawn, {2.5f, 1});
+		beam = VfxPool::LoadStreamVfx("Doctor_Beam", -1, doctor->GetObject().Position() + Vec2{-0.9f, 1.4f});
+		if(auto *laser = dynamic_cast<Vfx_DoctorLaser *>(beam.Get()))
+			laser->Align(drawn);
 		engine::MoveYTo(drawn, -0.3f, 4)->With(engine::Ease::InCubic);
 		engine::MoveXTo(drawn, 1, 3)->With(engine::Ease::InCubic)->After(1);
 	}
