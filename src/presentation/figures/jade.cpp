@@ -314,7 +314,8 @@ const AddedFigure forestSpirit({
     .acts =
         {
             Spell({ForestSpirit_송곳뿌리}, Roots()),
-            Spell({ForestSpirit_스파이럴피어스}, StrikesHard("Elf_Spear", Target)),
+            Spell({ForestSpirit_스파이럴피어스}, {Wait(raised), OneShot("Elf_Spear", Target), Wait(0.2f),
+                                                  SlowTime(0.3f, 0.5f), Shake(), LandAll(), Wait(0.3f)}),
             Spell({ForestSpirit_숲의진노}, Strikes("GreenChargeExplosion", Victims + Up(0.7f)), "Rage"),
             Spell({ForestSpirit_스피릿블래스트}, {Wait(raised), LandAll()}),
             {.types = {스피릿블래스트},

@@ -69,7 +69,7 @@ const AddedFigure gilia({
             {0, {OneShot("Warrior_Across", Victims + Up(0.7f))}},
             {.number = 1, .rule = Rages},
             {2, {Bullet("DarkSpear", Subject + Vec2{0.6f, 1.1f}, Target + Up(0.7f))}},
-            {3, {OneShot("Chains", Target + Up(0.7f))}},
+            {3, {OneShotOnTarget("Chains", Up(0.7f))}}, // her duel draws them before her
         },
     .bearings = {{EffectID::반격, "CounterMode"}},
     .takesHit = Answers,
