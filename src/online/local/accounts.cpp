@@ -266,6 +266,7 @@ static Json UpdatePlayerStatistics(Visit &visit)
 		Run(visit.books, "DELETE FROM account WHERE id = ?", visit.account);
 		Run(visit.books, "INSERT INTO account (id, created, leaving) VALUES (?, ?, 1)", visit.account, visit.now);
 		ForgetReportsAndCopies(visit);
+		visit.leavesNoTrace = true;
 	}
 	return Json::object();
 }

@@ -184,6 +184,8 @@ private:
 		if(job.Has(BackendFault::KillBefore))
 			std::raise(SIGKILL);
 		transaction.Commit();
+		if(visit.leavesNoTrace)
+			Run(books, "PRAGMA wal_checkpoint(TRUNCATE)");
 		canWrite = true;
 		if(job.Has(BackendFault::KillAfter))
 			std::raise(SIGKILL);

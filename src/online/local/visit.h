@@ -34,6 +34,7 @@ struct Visit {
 	std::int64_t now; // UTC, in seconds
 	std::mt19937 &dice;
 	std::string &account; // of the session; logins set it
+	bool leavesNoTrace = false; // what was deleted can't be read in any file once this is answered
 
 	// --- what was asked; a member that is missing or of another kind isn't understood
 	std::string Text(const char *name) const;
