@@ -291,7 +291,7 @@ int main(int count, char **words)
 	std::istringstream(words[2]) >> size.x >> by >> size.y;
 	engine::SetScreenSize(size);
 	engine::SeedChance(static_cast<unsigned>(std::stoul(words[3])));
-	const engine::PlayerData kept(words[1], true);
+	const engine::PlayerData kept(words[1]); // the keyring holds the real game's login
 	LocalBackend backend(words[1]);
 	engine::SetInfoLogged(false);
 	const auto ear = engine::ListenToLog([](engine::LogLevel level, std::string_view line) {
