@@ -237,7 +237,8 @@ void 유물::LoadArtifactPool()
 			continue;
 		const SavedFields ids(fields[rarity], '_', 1, SavedFields::any);
 		for(std::size_t i = 0; i < ids.Count(); ++i)
-			state.pools[rarity].push_back(ids.Member<ArtifactID>(i));
+			if(const auto id = ids.Member<ArtifactID>(i); Global_DataSheetLoader::Instance().GetTableData(id))
+				state.pools[rarity].push_back(id); // what the game doesn't have can't be offered
 	}
 }
 

@@ -154,6 +154,52 @@ TEST_F(Books, AreRestoredFromTheirCopy)
 	EXPECT_TRUE(fs::exists(folder / "backend.db.damaged"));
 }
 
+// Wherever a bit has changed, there is a copy in which it hasn't.
+TEST_F(Books, LetTheirPlayerInWhateverBitHasChanged)
+{
+	const auto comeIn = [] {
+		const Json player = Send("LoginWithDevice", {{"DeviceId", "the same"}})["PlayerId"];
+		for(const char *page : {"getMailData", "getUnlockDataV2", "GetUserInventory", "getStatisticsV3"})
+			EXPECT_NE(Send(page), Json()) << page;
+		return player;
+	};
+	Json player;
+	for(int visit = 0; visit < 2; ++visit) {
+		LocalBackend backend(folder);
+		player = comeIn();
+		Send("UpdateDisplayName", {{"DisplayName", "Lanternkeeper"}});
+		Send("getMailRewardsV2", {{"Index", 0}});
+	}
+	const fs::path good = folder / "good";
+	fs::create_directory(good);
+	for(const char *file : {"backend.db", "backend.db.copy1", "backend.db.copy2"})
+		fs::copy(folder / file, good / file);
+	std::ifstream in(good / "backend.db");
+	const std::string bytes{std::istreambuf_iterator<char>(in), {}};
+
+	std::mt19937 chance(7);
+	std::vector<std::size_t> places{18}; // which says whether the file may be written to
+	while(places.size() < 60)
+		if(const std::size_t place = chance() % bytes.size(); bytes[place] != 0) // most of it is empty
+			places.push_back(place);
+	for(const std::string name : {player.get<std::string>(), std::string("the same"), std::string("account")})
+		for(std::size_t place = bytes.find(name); place != bytes.npos; place = bytes.find(name, place + 1))
+			places.push_back(place + chance() % name.size());
+	for(const std::size_t place : places) {
+		std::string damaged = bytes;
+		damaged[place] = static_cast<char>(damaged[place] ^ 1 << chance() % 8);
+		const fs::path home = folder / "home";
+		fs::copy(good, home);
+		std::ofstream(home / "backend.db", std::ios::trunc) << damaged;
+		SCOPED_TRACE(place);
+		{
+			LocalBackend backend(home);
+			EXPECT_EQ(comeIn(), player);
+		}
+		fs::remove_all(home);
+	}
+}
+
 // A value that can't be read any more, or never could, is taken from the copy or lost, and nothing else with it.
 TEST_F(Books, LoseNoMoreThanTheValueThatIsDamaged)
 {
@@ -186,6 +232,49 @@ TEST_F(Books, LoseNoMoreThanTheValueThatIsDamaged)
 	EXPECT_FALSE(fs::exists(folder / "backend.db.damaged"));
 }
 
+// Numbers that nobody would have written stand in older files, or come from elsewhere.
+TEST_F(Books, CanHoldAnyNumber)
+{
+	const auto comeIn = [] { return Send("LoginWithDevice", {{"DeviceId", "the same"}}); };
+	{
+		LocalBackend backend(folder);
+		comeIn();
+		Send("sendMail", {{"Title", "Gift"}, {"Content", ""}, {"Rewards", {"AC_10000", "ARTIFACT_0001"}}});
+		Send("getMailRewardsV2", {{"Index", 1}});
+		Send("tryAttendanceV3");
+		Send("tryUnlockGachaV2");
+		Send("chooseUnlockGachaV2", {{"index", 0}});
+		Send("tryEnterCampaignV7", {{"isRank", true}});
+	}
+	std::vector<std::string> columns;
+	{
+		const engine::Database books = engine::OpenDatabase(folder / "backend.db");
+		engine::Statement all(books,
+		                      "SELECT 'UPDATE OR IGNORE ' || t.name || ' SET ' || c.name || ' = ' "
+		                      "FROM sqlite_schema t, pragma_table_info(t.name) c "
+		                      "WHERE t.type = 'table' AND c.type = 'INTEGER' AND NOT c.pk AND c.name <> 'leaving'");
+		while(all.Step())
+			columns.push_back(all.Text(0));
+	}
+	ASSERT_GE(columns.size(), 10u);
+	for(const std::string &column : columns)
+		for(const char *number : {"-1", "2147483647", "-9223372036854775808", "9223372036854775807"}) {
+			SCOPED_TRACE(column + number);
+			const fs::path home = folder / "home";
+			fs::create_directory(home);
+			fs::copy(folder / "backend.db", home / "backend.db");
+			engine::Run(engine::OpenDatabase(home / "backend.db"), column + number);
+			LocalBackend backend(home);
+			comeIn();
+			for(const char *page :
+			    {"checkChickenArchive", "tryAttendanceV3", "getMailData", "getUnlockDataV2", "checkUnlockArchive",
+			     "tryUnlockGachaV2", "GetUserInventory", "getStatisticsV3", "GetAccountInfo", "tryEnterCampaignV7"})
+				EXPECT_NE(Send(page), Json()) << page;
+			EXPECT_LT(Send("getUnlockDataV2")["unlockData"].dump().size(), 1000u);
+			fs::remove_all(home);
+		}
+}
+
 TEST_F(Books, ForgetWhoHasLeft)
 {
 	const std::string name = "Lanternkeeper";
@@ -216,6 +305,7 @@ TEST_F(Books, ForgetWhoHasLeft)
 		if(!isKilled) {
 			LocalBackend backend(folder);
 			leave();
+			EXPECT_EQ(filesWithName(), "") << "while the game goes on";
 		} else if(const pid_t child = fork(); child == 0) {
 			LocalBackend backend(folder);
 			backend.faults.Plan({BackendFault::KillAfter, "UpdatePlayerStatistics"});

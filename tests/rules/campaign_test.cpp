@@ -117,6 +117,14 @@ TEST_F(Campaign, EveryPartIsSavedAsItWasLoaded)
 		    << Run::GetSaveKey(slot.key);
 }
 
+TEST_F(Campaign, OffersNothingThatTheGameLacks)
+{
+	PutOnDevice();
+	Run::Save(SaveDataKey::유물풀, "10034_1,,,"); // has a number, and nothing else
+	LoadLastCampaign();
+	EXPECT_EQ(유물::commonArtifactPool(), std::vector{ArtifactID(1)});
+}
+
 TEST_F(Campaign, ADamagedSaveIsRefusedWhole)
 {
 	const Slot damages[] = {

@@ -2,7 +2,10 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <fstream>
+#include <limits>
 #include <utility>
 
 namespace engine {
@@ -67,6 +70,11 @@ void Statement::Run()
 
 bool Statement::HoldsInt(int column) { return sqlite3_column_type(statement, column) == SQLITE_INTEGER; }
 std::int64_t Statement::Int64(int column) { return sqlite3_column_int64(statement, column); }
+int Statement::Int(int column)
+{
+	using Limits = std::numeric_limits<int>;
+	return static_cast<int>(std::clamp<std::int64_t>(Int64(column), Limits::min(), Limits::max()));
+}
 std::string Statement::Text(int column)
 {
 	const void *text = sqlite3_column_blob(statement, column);
@@ -102,7 +110,7 @@ void DatabaseTransaction::Commit()
 
 void CheckDatabase(const Database &database)
 {
-	Statement check(database, "PRAGMA quick_check(1)");
+	Statement check(database, "PRAGMA integrity_check(1)");
 	const std::string found = check.Step() ? check.Text(0) : "ok";
 	if(found == "ok")
 		return;
@@ -134,12 +142,21 @@ StartFailure CantUse(const fs::path &path, const DatabaseFailure &failure)
 	        path.string() + ": " + failure.what()};
 }
 
+// The nineteenth byte tells SQLite whether it may write to the file.
+static bool SaysThatItIsReadOnly(const fs::path &path)
+{
+	char header[19] = {};
+	std::ifstream(path, std::ios::binary).read(header, sizeof header);
+	return static_cast<unsigned char>(header[18]) > 2;
+}
+
 void SetAsideDamaged(const fs::path &path, const DatabaseFailure &failure)
 {
 	if(failure.code == SQLITE_BUSY)
 		throw StartFailure(StartFailure::IsRunning, path.parent_path());
 	// Our statements never change, so SQLite only finds an error in one when the file has other tables.
-	if(failure.code != SQLITE_CORRUPT && failure.code != SQLITE_NOTADB && failure.code != SQLITE_ERROR)
+	if(failure.code != SQLITE_CORRUPT && failure.code != SQLITE_NOTADB && failure.code != SQLITE_ERROR &&
+	   !SaysThatItIsReadOnly(path))
 		throw CantUse(path, failure);
 	SetAside(path, failure.what());
 }

@@ -56,7 +56,7 @@ public:
 
 	bool HoldsInt(int column);
 	std::int64_t Int64(int column);
-	int Int(int column) { return static_cast<int>(Int64(column)); }
+	int Int(int column); // the nearest that there is
 	std::string Text(int column);
 
 private:

@@ -41,17 +41,38 @@ CREATE TABLE reply (account TEXT REFERENCES account ON DELETE CASCADE, number IN
 CREATE INDEX standing ON statistic (name, value);
 )";
 
+// What SQLite finds nothing wrong with, though no login could succeed: a column with another name, and pages of an
+// account that isn't there.
+void CheckTables(const engine::Database &books)
+{
+	if(Statement other(books, "SELECT name FROM sqlite_schema WHERE name NOT LIKE 'sqlite_%' AND instr(?, sql) = 0",
+	                   std::string_view(tables));
+	   other.Step())
+		throw engine::DatabaseFailure("the table " + other.Text(0) + " is another one");
+	if(Statement lost(books, "PRAGMA foreign_key_check"); lost.Step())
+		throw engine::DatabaseFailure("a " + lost.Text(0) + " belongs to nobody");
+}
+
+int VersionOf(const engine::Database &books)
+{
+	Statement version(books, "PRAGMA user_version");
+	version.Step();
+	return version.Int(0);
+}
+
 engine::Database Open(const fs::path &path)
 {
 	engine::Database books = engine::OpenDatabase(path);
 	engine::CheckDatabase(books);
 	Run(books, "PRAGMA foreign_keys = ON");
-	if(Statement version(books, "PRAGMA user_version"); version.Step() && version.Int(0) == 0) {
+	const int version = VersionOf(books);
+	if(version == 0) {
 		engine::DatabaseTransaction creation(books);
 		engine::RunAll(books, tables);
 		Run(books, "PRAGMA user_version = 1");
 		creation.Commit();
-	}
+	} else if(version == 1)
+		CheckTables(books);
 	Run(books, "DELETE FROM account WHERE leaving");
 	return books;
 }

@@ -185,12 +185,15 @@ static Json TryStuffGacha(Visit &visit)
 	return {{"result", drawn}};
 }
 
+// Bonuses come several times. Whatever number stands there, it neither keeps anybody out nor makes them rich.
+constexpr int mostOfEach = 10;
+
 static Keys Unlocked(const Visit &visit)
 {
 	Keys keys;
 	Statement rows(visit.books, "SELECT key, number FROM unlocked WHERE account = ? ORDER BY rowid", visit.account);
 	while(rows.Step())
-		keys.insert(keys.end(), rows.Int(1), rows.Text(0));
+		keys.insert(keys.end(), std::clamp(rows.Int(1), 0, mostOfEach), rows.Text(0));
 	return keys;
 }
 
@@ -252,8 +255,9 @@ static Json ChooseUnlockGacha(Visit &visit)
 	const int index = visit.Number("index");
 	if(offered.empty() || index < 0 || index >= static_cast<int>(cards.size()))
 		throw Refusal{Refusal::NothingThere};
-	Run(visit.books, "INSERT INTO unlocked VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET number = number + 1",
-	    visit.account, cards[index]);
+	Run(visit.books,
+	    "INSERT INTO unlocked VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET number = min(max(number, 0) + 1, ?)",
+	    visit.account, cards[index], mostOfEach);
 	Run(visit.books, "DELETE FROM offer WHERE account = ?", visit.account);
 	return {{"data", cards[index]}};
 }

@@ -116,7 +116,7 @@ void Visit::Give(const std::string &key)
 std::optional<int> Visit::Statistic(const std::string &name) const
 {
 	Statement row(books, "SELECT value FROM statistic WHERE account = ? AND name = ?", account, name);
-	return row.Step() ? std::optional(row.Int(0)) : std::nullopt;
+	return row.Step() ? std::optional(std::clamp(row.Int(0), -fullPurse, fullPurse)) : std::nullopt;
 }
 
 void Visit::SetStatistic(const std::string &name, int value)
@@ -218,7 +218,7 @@ std::optional<int> Visit::CountDay(const std::string &what)
 	const std::int64_t last = isThere ? row.Int64(0) : 0;
 	if(last >= today)
 		return std::nullopt;
-	const int count = (isThere ? row.Int(1) : 0) + 1;
+	const int count = (isThere ? std::clamp(row.Int(1), 0, fullPurse) : 0) + 1;
 	Run(books, "INSERT OR REPLACE INTO day VALUES (?, ?, ?, ?)", account, what, today, count);
 	return count;
 }
