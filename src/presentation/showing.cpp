@@ -44,14 +44,26 @@ void Showing::End()
 
 // --- places
 
+static bool Hurts(const ActiveEntity &action)
+{
+	for(int i = 0; i < action.EventCount(); ++i)
+		if(const DataEntity *datum = action.GetData(i); datum && datum->type == DataEntity::Type::피해량)
+			return true;
+	return false;
+}
+
+// Who is hit. What hurts nobody is meant for all to whom it brings something.
 static std::vector<const Data_Character *> VictimsOf(const ActiveEntity &action, int datum)
 {
-	std::vector<const Data_Character *> victims;
+	std::vector<const Data_Character *> hurt, all;
 	if(datum < action.EventCount())
-		for(const ActiveEntity::Node &hit : action.GetSubEntities(datum))
-			if(const Data_Character *victim = hit->대상캐릭터())
-				victims.push_back(victim);
-	return victims;
+		for(const ActiveEntity::Node &part : action.GetSubEntities(datum))
+			if(const Data_Character *who = part->대상캐릭터()) {
+				all.push_back(who);
+				if(Hurts(*part))
+					hurt.push_back(who);
+			}
+	return hurt.empty() ? all : hurt;
 }
 
 std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)

@@ -126,7 +126,7 @@ public:
 	void FixedUpdate() override
 	{
 		if(_isDragging)
-			_camera->MovePosition({std::exchange(_deltaPos, {}).x, 0});
+			_camera->MovePosition(std::exchange(_deltaPos, {}));
 	}
 
 private:

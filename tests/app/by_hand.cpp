@@ -261,6 +261,11 @@ private:
 		Rehearsal::At(place).AutoTurnPlay();
 		film.Take(place);
 	}
+	void Flee(const std::string &place)
+	{
+		Rehearsal::At(place).ApplyCombatDead(true);
+		film.Take(place, 4);
+	}
 	void TakeFilm(const std::string &seconds) { film.Take("", std::stof(seconds)); }
 	void SaveFilm(const std::string &file) { film.Save(file); }
 
@@ -274,7 +279,7 @@ const std::map<std::string_view, Hand::Command> Hand::commands{
     {"hold", &Hand::Hold}, {"free", &Hand::Free},     {"wait", &Hand::Wait},      {"type", &Hand::Type},
     {"key", &Hand::Press}, {"auto", &Hand::PlayOn},   {"enter", &Hand::Enter},    {"console", &Hand::Console},
     {"date", &Hand::Date}, {"put", &Hand::Put},       {"give", &Hand::Give},      {"cast", &Hand::Cast},
-    {"turn", &Hand::Turn}, {"film", &Hand::TakeFilm}, {"sheet", &Hand::SaveFilm},
+    {"turn", &Hand::Turn}, {"flee", &Hand::Flee},     {"film", &Hand::TakeFilm},  {"sheet", &Hand::SaveFilm},
 };
 
 }

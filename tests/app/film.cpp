@@ -12,8 +12,8 @@
 
 using engine::Time::Now;
 
-// In pixels: of a screen so high, the middle as far as the figures reach.
-static constexpr int screenHeight = 270, width = 400, height = 150, below = 86, columns = 4;
+// In pixels: of a screen so high, the part where the figures are.
+static constexpr int screenHeight = 270, width = 480, height = 150, below = 86, columns = 3;
 
 void Film::TakePicture(const std::string &title)
 {

@@ -264,9 +264,10 @@ TEST_F(WorldScreens, TheBoardIsPulledAsFarAsItGoesAndComesBack)
 	const Vec2 finger{900, 620};
 	player::Press(finger);
 	for(int i = 1; i <= 5; ++i)
-		player::Move(finger - Vec2{20.f * static_cast<float>(i), 0});
+		player::Move(finger - Vec2{20, 6} * static_cast<float>(i));
 	player::Wait(3);
 	EXPECT_NEAR(MainCamera::CameraWorldPosition().x, home.x + 0.8f, 0.25f); // a finger's first pixels don't count
+	EXPECT_NEAR(MainCamera::CameraWorldPosition().y, home.y + 0.25f, 0.1f);
 	for(int i = 0; i < 20; ++i)
 		player::Move(finger - Vec2{100.f + 30 * static_cast<float>(i), 0});
 	player::Wait(3);

@@ -105,6 +105,7 @@ void Graphic_Character::SetActive(bool isActive)
 	if(isActive && std::exchange(_isDead, false)) { // it has come back, maybe before it was gone
 		Tweens::Stop(*this);
 		SetDissolve(0);
+		_mainAnimator->speed = 1;
 	}
 	GetObject().SetActive(isActive);
 	if(isActive && onAppear)
@@ -301,8 +302,8 @@ void Graphic_Character::PlayLively(const Ref<Showing> &showing)
 		target = action.GetSubEntities(0)[0]->대상캐릭터();
 	if(!target || target->characterSide == _characterSide)
 		return Play("DummySupport", showing);
-	if(const auto victim = PlaceOf(show::Victims, action))
-		SetTargetPos(*victim);
+	if(target->graphic)
+		SetTargetPos(target->graphic->GetObject().Position());
 	Play("DummyAction", showing);
 }
 

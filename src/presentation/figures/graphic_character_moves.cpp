@@ -165,9 +165,12 @@ Routine Graphic_Character::RunAway(Weak<Graphic_Character> figure, Ref<Showing> 
 		co_return figure->Dissolve();
 	}
 	figure->SetFocus(true);
+	figure->_action = showing->action;
 	figure->_mainAnimator->Play("Runaway", 0, {.onEnd = [figure, showing] {
-		                            if(figure)
+		                            if(figure) {
+			                            figure->_mainAnimator->speed = 0; // it stays where it has run to
 			                            figure->Dissolve();
+		                            }
 		                            showing->End();
 	                            }});
 }
