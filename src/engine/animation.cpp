@@ -275,7 +275,13 @@ private:
 				event.name = word;
 			else if(word == "@each")
 				event.each = true;
-			else if(word == "true" || word == "false")
+			else if(word.starts_with("@each-")) {
+				const std::optional<float> ahead = ParseNumber<float>(word.substr(6));
+				if(!ahead)
+					Fail(node, "so many seconds before a datum are written \"@each-0.1\"");
+				event.each = true;
+				event.ahead = *ahead;
+			} else if(word == "true" || word == "false")
 				event.value = word == "true";
 			else {
 				const bool isTime = word[0] == '@';

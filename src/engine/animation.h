@@ -18,9 +18,9 @@
 //         Across:   {motion: Sweep, events: [CallCustomEvent 0, Shake @0.6, PlaySound 3 @each]}
 //
 // The data of an action come as fast as its motion can strike again, unless the state has a "beat" in seconds.
-// An event may have a value, and a time: a part of the whole, or with each datum. Otherwise it comes with the hit.
-// A state of rest has only those that its own name gives it.
-// Where nothing is said, a motion begins and ends with the figure as it stands.
+// An event may have a value, and a time: a part of the whole, or with each datum, "@each-0.1" so many seconds before
+// it. Otherwise it comes with the hit. A state of rest has only those that its own name gives it. Where nothing is
+// said, a motion begins and ends with the figure as it stands.
 #pragma once
 
 #include "engine/tween.h"
@@ -61,6 +61,7 @@ struct AnimationEvent {
 	float value = 0;
 	float at = -1;     // part of the whole; when nothing is said, the moment of the hit
 	bool each = false; // with each datum, just before it lands
+	float ahead = 0;   // seconds before that
 };
 
 struct AnimationState {

@@ -280,7 +280,7 @@ void Animator::Enter(const AnimationState &next)
 		const float at = next.motion->strike.y * next.seconds + static_cast<float>(i) * interval;
 		for(const AnimationEvent &event : next.events)
 			if(event.each)
-				moments.push_back({at, &event});
+				moments.push_back({std::max(at - event.ahead, 0.f), &event});
 		moments.push_back({at, nullptr});
 	}
 	std::stable_sort(moments.begin(), moments.end(), [](const Moment &a, const Moment &b) { return a.at < b.at; });

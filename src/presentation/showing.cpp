@@ -105,11 +105,11 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 			add(target->hud->방어도UI위치());
 		break;
 	case At::OfVictims:
-		for(const Data_Character *victim : VictimsOf(action, 0))
+		for(const Data_Character *victim : VictimsOf(action, datum))
 			addFigure(victim);
 		break;
 	case At::OfOtherVictims:
-		for(const Data_Character *victim : VictimsOf(action, 0))
+		for(const Data_Character *victim : VictimsOf(action, datum))
 			if(victim != subject)
 				addFigure(victim);
 		break;
@@ -125,7 +125,7 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 			addFigure(victim);
 		break;
 	case At::OfVictimsSide:
-		if(const auto victims = VictimsOf(action, 0); !victims.empty())
+		if(const auto victims = VictimsOf(action, datum); !victims.empty())
 			addSide(victims.front()->characterSide == CharacterSide::Ally ? CharacterSide::Ally : CharacterSide::Enemy);
 		break;
 	case At::OfOtherSide:

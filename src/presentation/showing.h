@@ -39,10 +39,10 @@ struct At {
 		OfTarget,        // the character aimed at, else the place
 		OfTargetPlace,   // the place aimed at, whoever stands there now
 		OfTargetsBlock,  // where the display of the one aimed at shows its block
-		OfVictims,       // everybody whom the first datum brings something
+		OfVictims,       // whom the datum whose turn it is hits, or everybody to whom it brings something
 		OfOtherVictims,  // but the one who brings it
-		OfFirstVictim,   // of the datum whose turn it is
-		OfSecondVictims, // everybody whom the second datum brings something
+		OfFirstVictim,   // the first of them, or the place where nobody stands any more
+		OfSecondVictims, // those of the second datum
 		OfVictimsSide,   // the middle of the side where the first victim stands
 		OfOtherSide,     // the middle of the side that the acting one faces
 		OfEnemies,       // the middle of the enemies, whoever acts

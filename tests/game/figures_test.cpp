@@ -97,10 +97,15 @@ struct Heard : Shared<Heard> {
 
 }
 
+namespace {
+enum class Fate { Stays, Hidden, Destroyed };
+struct Fates : Figures, testing::WithParamInterface<Fate> {};
+}
+INSTANTIATE_TEST_SUITE_P(Figures, Fates, testing::Values(Fate::Stays, Fate::Hidden, Fate::Destroyed));
+
 // Whatever happens to a figure, nobody waits for it in vain.
-TEST_F(Figures, LetEveryDatumLandOnceAndEndOnce)
+TEST_P(Fates, LetEveryDatumLandOnceAndEndOnce)
 {
-	enum Fate { Stays, Hidden, Destroyed };
 	std::vector<Type> everybodys{Type::데들리돌입,   Type::사망,         Type::도망,         Type::포획당함,
 	                             Type::방어도초기화, Type::반격모드돌입, Type::반격모드해제, Type::이동,
 	                             Type::반격,         Type::DataOnly,     Type::동료승급,     Type::동료승급완료,
@@ -111,47 +116,42 @@ TEST_F(Figures, LetEveryDatumLandOnceAndEndOnce)
 	kinds.push_back(&FigureKind::Of(CharacterID::UnlishedOne)); // a placeholder
 	ASSERT_GT(kinds.size(), 20u);
 
-	for(const Fate fate : {Stays, Hidden, Destroyed}) {
-		std::vector<Ref<Heard>> all;
-		std::vector<Ref<Data_Character>> users;
-		for(const FigureKind *kind : kinds) {
-			const CharacterID id = kind->who.empty() ? CharacterID::UnlishedOne : kind->who.front();
-			std::vector<Type> types = everybodys;
-			for(const FigureKind::Act &act : kind->acts)
-				types.insert(types.end(), act.types.begin(), act.types.end());
-			for(const Type type : types)
-				for(const int data : {0, 1, 4}) {
-					const Ref<Data_Character> user = Put(id, CharacterSide::Ally, {-2, -1});
-					const Ref<Heard> heard = new Heard;
-					heard->name =
-					    std::string(NameOf(id)) + " " + std::string(NameOf(type)) + " " + std::to_string(data);
-					heard->data = data;
-					Object *place = user->graphic->GetObject().Parent();
-					user->graphic->ReserveMove(user->hud, place, place);
-					user->graphic->PlayAsSubject(
-					    Act(type, user, victim, data).get(),
-					    [heard] {
-						    ++heard->landed;
-						    heard->late = heard->late || heard->ended > 0;
-					    },
-					    [heard] { ++heard->ended; });
-					all.push_back(heard);
-					users.push_back(user);
-				}
-		}
-		Pass(0.25f);
-		for(const Ref<Data_Character> &user : users)
-			if(user->graphic && fate == Hidden)
-				user->graphic->SetActive(false);
-			else if(user->graphic && fate == Destroyed)
-				user->graphic->GetObject().Destroy();
-		Pass(9, 0.1f); // some of them slow time down for all
-		for(const Ref<Heard> &heard : all)
-			EXPECT_TRUE(heard->landed == heard->data && heard->ended == 1 && !heard->late)
-			    << heard->name << ": " << heard->landed << " landed, ended " << heard->ended << " times, fate " << fate;
-		Stage::Clear();
-		engine::ComponentTypes::Find("VfxPool")(Object::Create("Effects"));
+	std::vector<Ref<Heard>> all;
+	std::vector<Ref<Data_Character>> users;
+	for(const FigureKind *kind : kinds) {
+		const CharacterID id = kind->who.empty() ? CharacterID::UnlishedOne : kind->who.front();
+		std::vector<Type> types = everybodys;
+		for(const FigureKind::Act &act : kind->acts)
+			types.insert(types.end(), act.types.begin(), act.types.end());
+		for(const Type type : types)
+			for(const int data : {0, 1, 4}) {
+				const Ref<Data_Character> user = Put(id, CharacterSide::Ally, {-2, -1});
+				const Ref<Heard> heard = new Heard;
+				heard->name = std::string(NameOf(id)) + " " + std::string(NameOf(type)) + " " + std::to_string(data);
+				heard->data = data;
+				Object *place = user->graphic->GetObject().Parent();
+				user->graphic->ReserveMove(user->hud, place, place);
+				user->graphic->PlayAsSubject(
+				    Act(type, user, victim, data).get(),
+				    [heard] {
+					    ++heard->landed;
+					    heard->late = heard->late || heard->ended > 0;
+				    },
+				    [heard] { ++heard->ended; });
+				all.push_back(heard);
+				users.push_back(user);
+			}
 	}
+	Pass(0.25f);
+	for(const Ref<Data_Character> &user : users)
+		if(user->graphic && GetParam() == Fate::Hidden)
+			user->graphic->SetActive(false);
+		else if(user->graphic && GetParam() == Fate::Destroyed)
+			user->graphic->GetObject().Destroy();
+	Pass(9, 0.1f); // some of them slow time down for all
+	for(const Ref<Heard> &heard : all)
+		EXPECT_TRUE(heard->landed == heard->data && heard->ended == 1 && !heard->late)
+		    << heard->name << ": " << heard->landed << " landed, ended " << heard->ended << " times";
 }
 
 TEST_F(Figures, KeepToTheirTimes)
@@ -475,6 +475,53 @@ TEST_F(Figures, LeaveOnceTheyHaveBurntAway)
 	EXPECT_EQ(gone, 0);
 	Pass(0.4f);
 	EXPECT_EQ(gone, 1);
+}
+
+// Whoever has fallen lies there until nothing is left, and whoever has run off the field doesn't stand there again.
+TEST_F(Figures, AreNotSeenUprightOnceTheyHaveFallenOrLeft)
+{
+	struct End {
+		std::string name;
+		Ref<Data_Character> who;
+		bool isDown = false, isAway = false, rises = false, returns = false;
+	};
+	std::vector<End> ends;
+	for(const FigureKind *kind : FigureKind::All())
+		for(const Type type : {Type::사망, Type::도망})
+			if(!kind->who.empty()) {
+				const Ref<Data_Character> who = Put(kind->who.front(), CharacterSide::Enemy, {2, -1});
+				who->graphic->PlayAsSubject(Act(type, who, who, 0).get(), {}, {});
+				ends.push_back({std::string(NameOf(kind->who.front())) + " " + std::string(NameOf(type)), who});
+			}
+	const Ref<Data_Character> harkins = Put(CharacterID::Harkins, CharacterSide::Enemy, {2, -1});
+	ends.push_back({"the true Harkins", harkins});
+	FigureOf(harkins).MainAnimator().SetBool("True", true);
+	harkins->graphic->PlayCue("TDie");
+
+	for(float now = 0; now < 7; now += 0.05f) {
+		Pass(0.05f);
+		if(now > 4 && now < 4.06f)
+			harkins->graphic->PlayCue("Vanish");
+		for(End &each : ends) {
+			const engine::Sprite *body =
+			    each.who->graphic ? FigureOf(each.who).MainAnimator().GetObject().Find("Graphic")->Get<engine::Sprite>()
+			                      : nullptr;
+			if(!body || !body->GetObject().IsActive() || body->dissolve > 0.95f)
+				continue;
+			const engine::Affine place = body->GetObject().World();
+			const float tilt = std::abs(place.y.x) / place.y.Length();
+			each.rises = each.rises || (each.isDown && tilt < 0.5f);
+			each.returns = each.returns || (each.isAway && std::abs(place.origin.x) < 9);
+			each.isDown = each.isDown || tilt > 0.9f;
+			each.isAway = each.isAway || std::abs(place.origin.x) > 10;
+		}
+	}
+	EXPECT_GT(std::ranges::count_if(ends, &End::isDown), 20);
+	EXPECT_GT(std::ranges::count_if(ends, &End::isAway), 5);
+	for(const End &each : ends) {
+		EXPECT_FALSE(each.rises) << each.name;
+		EXPECT_FALSE(each.returns) << each.name;
+	}
 }
 
 // A hologram that is switched on again before it has faded away stays.

@@ -1,6 +1,7 @@
 #include "game/rehearsal.h"
 
 #include "characters/character.h"
+#include "characters/character_factory.h"
 #include "characters/figure.h"
 #include "run/combat.h"
 #include "run/combat_target.h"
@@ -45,14 +46,13 @@ void Rehearsal::Clear(std::string_view place)
 Data_Character &Rehearsal::Put(std::string_view place, CharacterID id)
 {
 	Clear(place);
-	Data_Character *who =
-	    Master_Combat::GlobalCommand::CreateNewCharacterAt(SideOf(place), id, IndexOf(place), {}, false);
+	const Ref<Data_Character> who = Global_CharacterDataGenerator::GetCharacterData(id);
 	if(!who)
 		throw std::runtime_error("there is nobody with that number");
+	Master_Combat::GlobalCommand::PlaceNewCharacter(SideOf(place), IndexOf(place), who.get(), false, false);
+	who->OnCreatedDuringCombat(-1);
 	who->최대생명력_Default = 2000;
 	who->SetFullHP();
-	if(who->graphic)
-		who->graphic->SetActive(true);
 	return *who;
 }
 

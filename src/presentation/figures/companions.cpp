@@ -251,7 +251,7 @@ const AddedFigure halfrin({
             {1, {Bullet("Halfrin_Knife1", hand, SecondVictims + Up(0.7f))}},
             {2, {OneShot("Halfrin_Poison", Target)}},
             {3, {Bullet("Halfrin_Knife2", hand, Victims + Up(0.7f))}},
-            {4, {OneShot("LongHit", OtherSide + Up(0.7f))}},
+            {4, {OneShot("LongHit", VictimsSide + Up(0.7f))}},
             {5, {OneShot("Halfrin_Poison", Subject)}},
             {6, {OneShot("PoisonExplosion", Target + Up(0.7f))}},
         },

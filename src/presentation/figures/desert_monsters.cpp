@@ -131,7 +131,7 @@ const AddedFigure sandGargoyle({
     .who = {CharacterID::SandGargoyle},
     .acts = {{{SandGargoyle_샌드미사일}, "Missile"},
              {{SandGargoyle_박치기}, "Assult"},
-             {{SandGargoyle_석화}, "Ultimate"}},
+             {{SandGargoyle_석화}, "Ultimate", {OneShot("StoneSkin", Victims)}}},
     .moves = {{"Missile", Front}, {"Ultimate", Front}, {"Assult", Front, 0.3f, 1, FigureKind::Dives}},
     .auras = {StrikesWith(EffectID::분노, 2)},
 });

@@ -119,11 +119,12 @@ const AddedFigure leylia({
 const AddedFigure jtb({
     .name = "JTB",
     .who = {CharacterID::JTB},
-    .acts = {{{JTB_잭의로켓펀치}, "Rocket"}, {{JTB_잭의몸통박치기}, "Tackle"}, {{JTB_잭의분노}, "Rage"}},
+    .acts = {{{JTB_잭의로켓펀치}, "Rocket"},
+             {{JTB_잭의몸통박치기}, "Tackle"},
+             {{JTB_잭의분노}, "Rage", {OneShot("FloorNovaExplosion", OtherSide)}}},
     .moves = {{"Tackle", Front, 0.1f, 0.4f}},
     .events = {{0, {Bullet("RocketPunch", Subject + Vec2{0.8f, 0.9f}, Target + Up(0.7f))}}},
     .auras = {{.effects = {EffectID::웅크림}, .stream = "SleepingZZZ", .offset = {0, -0.6f}, .overHead = true}},
     .bearings = {{EffectID::기절, "isStun"}, {EffectID::웅크림, "isZZZ"}, {EffectID::광포화, "isBerserk"}},
 });
-
 }

@@ -62,7 +62,7 @@ const AddedFigure mushlord({
             {{Mushlord_머쉬롬소환}, "Summon"},
         },
     .moves = {{"Attack", Front}},
-    .events = {{0, {OneShot("RedSpores", Subject + Up(1.8f))}},
+    .events = {{0, {OneShot("RedSpores", Subject + Up(1.8f)), OneShot("MushBoom", Victims + Up(0.5f))}},
                {1, {OneShot("BlueSpores", Subject + Up(1.8f))}},
                {2, {OneShot("GreenSpores", Subject + Up(1.8f))}}},
 });
@@ -183,7 +183,9 @@ const AddedFigure hatchling({
 const AddedFigure popo({
     .name = "Popo",
     .who = {CharacterID::Popo, CharacterID::GoldPopo},
-    .acts = {{{Popo_자연의섭리, GoldPopo_번쩍번쩍}, "Defense"}, {{Popo_공격, GoldPopo_금화폭풍}, "Attack"}},
+    .acts = {{{Popo_자연의섭리, GoldPopo_번쩍번쩍}, "Defense"},
+             {{Popo_공격}, "Attack"},
+             {{GoldPopo_금화폭풍}, "GoldStorm", {OneShot("GoldExplosion", Victims + Up(0.7f))}}},
     .events = {{0, {OneShot("GreenChargeExplosion", Target + Up(0.8f))}}},
 });
 
@@ -202,11 +204,10 @@ const AddedFigure pumpkinReaper({
     .acts =
         {
             {{PumpkinReaper_수확}, "Attack"},
-            {{PumpkinReaper_죽음의교향곡}, "DeathAttack"},
+            {{PumpkinReaper_죽음의교향곡}, "DeathAttack", {OneShot("SoulExplosion", Victims + Up(0.7f))}},
             {{PumpkinReaper_영혼흡수}, "Buff"},
             {{PumpkinReaper_명계의힘}, "Summon"},
         },
     .moves = {{"Attack", Front}},
 });
-
 }

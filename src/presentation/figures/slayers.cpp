@@ -102,6 +102,7 @@ const AddedFigure slayerReplica({
             {{SlayerReplica_포식자의시선}, "TargetLock"},
             {{SlayerReplica_포식}, "Drain"},
         },
+    .moves = {{"Attack", Front}},
     .events =
         {
             {.number = 0, .rule = LockOn},
@@ -110,5 +111,4 @@ const AddedFigure slayerReplica({
         },
     .dress = OpensTheEye,
 });
-
 }

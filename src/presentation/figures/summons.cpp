@@ -107,7 +107,7 @@ const AddedFigure pumpkinroam({
              {{Pumpkinroam_포자번식}, "Heal"},
              {{Pumpkinroam_포자대폭발}, "Boom"}},
     .moves = {{"Attack", Front}},
-    .events = {{0, {OneShot("MushBoom", Subject + Up(0.5f))}}},
+    .events = {{0, {OneShot("MushBoom", Subject + Up(0.5f)), OneShot("MushBoom", Victims + Up(0.5f))}}},
 });
 
 // --- who does next to nothing
