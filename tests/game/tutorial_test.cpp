@@ -134,6 +134,29 @@ TEST_F(Lesson, LetsGoOfAFightThatIsWonTooSoon)
 	EXPECT_LT(seconds, 900) << "it never ends";
 }
 
+TEST_F(Lesson, ShowsItsBoardBeforeWhatStandsThere)
+{
+	const auto opacity = [](const char *path) {
+		float opacity = 1;
+		for(const Object *each = Find(path); each; each = each->Parent())
+			if(const auto *group = each->Get<engine::OpacityGroup>())
+				opacity *= group->GetOpacity();
+		return opacity;
+	};
+	const auto goOnTo = [this](const char *path) {
+		for(int i = 0; i < 200 && !Find(path); ++i) {
+			if(!IsCovered())
+				Act();
+			WaitSeconds(0.5f);
+		}
+	};
+	goOnTo("Tile");
+	EXPECT_EQ(opacity("Tile/Pad"), 1);
+	EXPECT_EQ(opacity("Tile/Thing"), 0);
+	goOnTo("Roll");
+	EXPECT_EQ(opacity("Tile/Thing"), 1);
+}
+
 TEST_F(Lesson, DoesNotWaitForPointsThatCannotBeSpent)
 {
 	bool isRicher = false;

@@ -47,6 +47,7 @@ public:
 	void ToggleNightOverlay(bool on) { ShowOverlay(_imgOverlay, _imgOverlay_Glow, "Tile/Night", on, on); }
 	void ToggleHalloweenOverlay(bool on);
 	void HideGizmo_ForRankGame2();
+	engine::OpacityGroup &Thing() const { return *_thing; } // what stands on the tile
 
 	TilePosition logicalPos;
 	TileType refTileType{};
@@ -59,7 +60,7 @@ private:
 
 	Child<Image> _pad{this, "Pad"};
 	Child<Object> _trImage{this, "Stand"}, _shadow{this, "Shadow"};
-	Child<engine::OpacityGroup> _opacity{this, "Stand"};
+	Child<engine::OpacityGroup> _thing{this, "Thing"}, _opacity{this, "Stand"};
 	Child<Image> _imgGizmo{this, "Icon"}, _imgGizmoAdditive{this, "Glow"};
 	Child<Image> _imgOverlay{this, "Overlay"}, _imgOverlay_Glow{this, "OverlayGlow"};
 	Child<Image> _imgLittleOverlay{this, "LittleOverlay"}, _imgLittleOverlay_Glow{this, "LittleOverlayGlow"};
@@ -228,14 +229,21 @@ public:
 	void LoadAllTileGizmoUI(const std::vector<Data_Tile *> &tiles);
 	void UpdateTileGizmoUI(Data_Tile *tile);
 	void RefreshTileImage();
-	void DisableTileGizmos() { Group().SetOpacity(0); }
-	void EnableTileGizmos() { FadeTo(Group(), 1, 0.3f); }
+	void DisableTileGizmos()
+	{
+		for(const auto &gizmo : _tileGizmos)
+			gizmo->Thing().SetOpacity(0);
+	}
+	void EnableTileGizmos()
+	{
+		for(const auto &gizmo : _tileGizmos)
+			FadeTo(gizmo->Thing(), 1, 0.3f);
+	}
 
 	void ShowPreview(const std::vector<Data_Dice *> &dice);
 	void HidePreview();
 
 private:
-	engine::OpacityGroup &Group() const { return *GetObject().Get<engine::OpacityGroup>(); }
 	void DrawPath(const Data_Path &path, Data_Dice *dice);
 
 	engine::Prefab _prefabSelectObject, _prefabTileGizmo;
