@@ -15,6 +15,7 @@
 #include "engine/ui/image.h"
 #include "game/screens.h"
 #include "items/consumable.h"
+#include "presentation/effects/effect_objects.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
 #include "run/combat_loop.h"
@@ -644,6 +645,19 @@ TEST_F(FightScreens, RewardsWaitWhileAnItemIsAimed)
 	const Object &takeAll = WaitFor("Reward/Pivot/TakeAll");
 	Tap(takeAll);
 	EXPECT_GT(player::PlaceOf(*Find("Message")).y - 32, player::PlaceOf(*Find("Reward/Pivot/Panel/Cards")).y + 135);
+}
+
+// And not behind the screen on which it lies.
+TEST_F(FightScreens, ARewardThatIsThrownAwayGoesUpInSmoke)
+{
+	Begin(106);
+	Data_CombatSet &fight = *Master_Combat::CombatInstance::_combatSet;
+	fight.rewards = {"GOLD_30"};
+	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, &fight, [] {});
+	Tap(WaitFor("Card/Discard"));
+	const Vfx_OneShot *smoke = WaitFor("Panel/Cards/Card").GetBelow<Vfx_OneShot>();
+	ASSERT_TRUE(smoke);
+	EXPECT_NEAR(smoke->GetObject().World().x.x, 1, 0.1f); // as large as in the fight
 }
 
 // Also the one that comes out of the pack.

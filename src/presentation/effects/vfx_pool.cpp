@@ -4,6 +4,7 @@
 #include "core/enum_names.h"
 #include "core/ids/one_shot_vfx_type.h"
 #include "core/main_camera.h"
+#include "engine/drawing/pictures.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
 #include "engine/time.h"
@@ -143,6 +144,12 @@ Vfx_OneShot *VfxPool::LoadOneShotVfx(std::string_view name, Vec2 position, Objec
 }
 
 void VfxPool::LoadOneShotVfx(OneShotVfxType type, Vec2 position) { LoadOneShotVfx(NameOf(type), position); }
+
+void VfxPool::LoadOneShotVfxOnScreen(std::string_view name, Vec2 position, Object &screen)
+{
+	if(Vfx_OneShot *effect = LoadOneShotVfx(name, position, &screen))
+		effect->GetObject().SetScale(1 / CanvasInWorld.x.x);
+}
 
 Vfx_Stream *VfxPool::LoadStreamVfx(std::string_view name, float duration, Object &parent, Vec2 offset)
 {

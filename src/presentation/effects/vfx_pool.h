@@ -41,6 +41,8 @@ public:
 	// --- effects. Without a parent they lie above all figures.
 	static Vfx_OneShot *LoadOneShotVfx(std::string_view name, Vec2 position, Object *parent = nullptr);
 	void LoadOneShotVfx(OneShotVfxType type, Vec2 position) override;
+	// Before the widgets of a screen, whose units are smaller.
+	static void LoadOneShotVfxOnScreen(std::string_view name, Vec2 position, Object &screen);
 	// Below 0 seconds it lasts until it is ended. It goes along with the parent.
 	static Vfx_Stream *LoadStreamVfx(std::string_view name, float duration, Object &parent, Vec2 offset);
 	// One that stands by itself ends with the fight at the latest.

@@ -1,6 +1,7 @@
 // Opens a pack of cards and lets the player keep one. What that means is up to whoever asked: the card they get is
 // theirs.
 #include "characters/ally_character.h"
+#include "core/enum_names.h"
 #include "core/format.h"
 #include "core/ids/choice_reward_title.h"
 #include "core/ids/one_shot_vfx_type.h"
@@ -131,7 +132,8 @@ void UI_ChoiceReward::OnClickConfirm()
 		return;
 	for(const auto &card : _refCardBundle->cards())
 		if(card.Get() != selected && card->GetObject().IsActive())
-			Global_VfxPool::Instance->LoadOneShotVfx(TrailOf(card->rarity()), card->GetObject().Position());
+			VfxPool::LoadOneShotVfxOnScreen(NameOf(TrailOf(card->rarity())), card->GetObject().Position(),
+			                                *GetObject().Parent());
 	const SubUI_RewardCardBundle *pack = _refCardBundle;
 	selected->SetUnSelectable();
 	selected->GetObject().SetParent(GetObject().Parent(), true); // it outlives this screen

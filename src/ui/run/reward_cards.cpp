@@ -3,7 +3,6 @@
 #include "campaign/party.h"
 #include "characters/ally_character.h"
 #include "core/ids/ally_favorability.h"
-#include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/reward_type.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
@@ -121,9 +120,8 @@ void SubUI_RewardCard::ShowDiscardCard()
 	_imgDiscardBtn->SetActive(!_isDiscarded);
 	_imgRegainBtn->SetActive(_isDiscarded);
 	_discardPanel->SetActive(_isDiscarded);
-	Global_VfxPool::Instance->LoadOneShotVfx(_isDiscarded ? OneShotVfxType::RewardCard_Discard
-	                                                      : OneShotVfxType::RewardCard_Reactive,
-	                                         GetObject().Position());
+	VfxPool::LoadOneShotVfxOnScreen(_isDiscarded ? "RewardCard_Discard" : "RewardCard_Reactive", GetObject().Position(),
+	                                GetObject());
 }
 
 // --- a pack of three
