@@ -141,7 +141,7 @@ const AddedFigure archKnight({
             {"Checkmate", Front, 0, 0, FigureKind::LeavesImage},
         },
     .events = {{5, {OneShot("LongHit", Target + Up(0.8f))}}},
-    .auras = {{{EffectID::깨우침}, "Nirvana"}, 
+    .auras = {{{EffectID::깨우침}, "Nirvana"},
               {.effects = {EffectID::충격파}, .stream = "BladeGlow", .offset = {0.72f, 1.55f}, .onWeapon = true}},
     .reach = 2,
 });
@@ -150,7 +150,8 @@ const AddedFigure archKnight({
 
 FigureKind::Aura SpearGlows(int from)
 {
-	return {.effects = {EffectID::연참}, .stream = "SpearGlow", .offset = {0.7f, 1.85f}, .from = from, .onWeapon = true};
+	return {
+	    .effects = {EffectID::연참}, .stream = "SpearGlow", .offset = {0.7f, 1.85f}, .from = from, .onWeapon = true};
 }
 
 const AddedFigure lancer({
@@ -307,5 +308,4 @@ const AddedFigure reaper({
               {{EffectID::방랑의운명}, "Reaper_LanternOfRoads"}},
     .arrival = "Reaper_Arrives",
 });
-
 }
