@@ -67,6 +67,35 @@ TEST_F(Swapper, GetsOneForThree)
 	EXPECT_EQ(인벤토리::GetItemCount("CONSUMABLE_0005"), before - 6);
 }
 
+TEST_F(Swapper, LooksOnOtherShelvesForWhatToGive)
+{
+	UI::Call_UIEvent(UIEventID::Title_Open인벤토리UI, InventoryTab::시작유물);
+	Tap(WaitFor("OpenSwap")); // for the first one
+	WaitSeconds(1);
+	const auto wanted = [] { return WaitFor("Inventory/Shelf/Window/Content/Items").Children()[0]->Find("Chosen"); };
+	const int relics = std::stoi(TextOf(*wanted()->Parent()->Find("Count")));
+	const int before = 인벤토리::GetItemCount("CONSUMABLE_0005");
+	const std::string count = std::to_string(before);
+
+	Tap(*Find("Inventory/Tabs/Tab1"));
+	EXPECT_FALSE(wanted()->IsActive());
+	Tap(*WaitFor("Inventory/Shelf/Window/Content/Items").Children()[0]); // like any other
+	EXPECT_FALSE(Find("From/Missing"));
+	Tap(CellWith(count));
+	Tap(*Find("Inventory/Tabs/Tab0"));
+	EXPECT_TRUE(wanted()->IsActive());
+	Tap(*wanted()->Parent()); // not for itself
+	Tap(*Find("Inventory/Tabs/Tab1"));
+	EXPECT_TRUE(CellWith(count).Find("Given")->IsActive());
+
+	Tap(*Find("Exchange"));
+	WaitFor("OpenSwap");
+	WaitSeconds(1);
+	EXPECT_EQ(인벤토리::GetItemCount("CONSUMABLE_0005"), before - 3);
+	Tap(*Find("Inventory/Tabs/Tab0"));
+	EXPECT_EQ(TextOf(*wanted()->Parent()->Find("Count")), std::to_string(relics + 1));
+}
+
 TEST_F(Sealer, HasACharmForEachSeal)
 {
 	using Seals = 캠페인::유물관리;

@@ -100,6 +100,7 @@ public:
 		_imageExchangeFrom->SetPicture(Global_ResourceLoader::LoadIcon_InventoryItem(source));
 		RefreshExchangeInfo();
 	}
+	const std::string &Source() const { return _source; }
 
 private:
 	void RefreshExchangeInfo()
@@ -202,7 +203,8 @@ private:
 
 	void OnSelectTab(InventoryTab tab)
 	{
-		const bool keep = tab == _currentTab && !_selected.empty();
+		// What one wants stays while one looks on other shelves for what to give.
+		const bool keep = _isExchangingPhase || (tab == _currentTab && !_selected.empty());
 		_currentTab = tab;
 		const std::vector<Item> items = ItemsOf(tab);
 		_shown.clear();
@@ -213,10 +215,11 @@ private:
 		if(!keep)
 			_selected = items.empty() ? "" : items.front().id;
 		UpdateInfoPanel();
-		Mark("");
+		Mark();
 	}
-	void Mark(const std::string &source)
+	void Mark()
 	{
+		const std::string source = _isExchangingPhase ? _exchanger->Source() : "";
 		for(SubUI_InventoryItem *cell : _shown)
 			cell->SetChosen(cell->refItemId() == _selected, cell->refItemId() == source);
 	}
@@ -225,13 +228,13 @@ private:
 		if(_isExchangingPhase) {
 			if(IsStartItem(cell.refItemId()) && cell.refItemId() != _selected) {
 				_exchanger->OnSelect_ExchangeFromItem(cell.refItemId());
-				Mark(cell.refItemId());
+				Mark();
 			}
 			return;
 		}
 		_selected = cell.refItemId();
 		UpdateInfoPanel();
-		Mark("");
+		Mark();
 	}
 	void UpdateInfoPanel()
 	{
@@ -290,7 +293,7 @@ private:
 		Sound_Global::Instance->Play(Sound_Global::UI_양피지닫기);
 		ShowExchange(false);
 		StartRoutine(SlideIn(_infoPanel));
-		Mark("");
+		Mark();
 		if(isDone)
 			인벤토리::LoadInventory(nullptr);
 	}
