@@ -107,9 +107,9 @@ TEST_F(Saves, OathsAreRememberedWhileTheGameOffersThem)
 		                             "CARTA_0003,,,2,,TRUE\nCARTA_0012,,,3,,TRUE\nCARTA_0013,,,3,,FALSE\n";
 	});
 	EXPECT_TRUE(Local::LoadRecentMagnaCartaOption().magnaCartaIDs.empty());
-	Local::SaveRecentMagnaCartaOption({5, {MagnaCartaID(12), MagnaCartaID(3)}});
-	EXPECT_EQ(engine::Store().GetText("_magnacarta2"), "5,12,3");
-	EXPECT_EQ(Local::LoadRecentMagnaCartaOption().difficulty, 5);
+	Local::SaveRecentMagnaCartaOption({9, {MagnaCartaID(12), MagnaCartaID(3)}});
+	EXPECT_EQ(engine::Store().GetText("_magnacarta2"), "9,12,3");
+	EXPECT_EQ(Local::LoadRecentMagnaCartaOption().difficulty, 5) << "what they are worth today";
 	EXPECT_TRUE(Local::LoadRecentMagnaCartaOption().Contains(MagnaCartaID(3)));
 	Local::SaveRecentMagnaCartaOption({5, {MagnaCartaID(3), MagnaCartaID(13)}});
 	EXPECT_EQ(Local::LoadRecentMagnaCartaOption().difficulty, 0);

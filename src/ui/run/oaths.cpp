@@ -81,8 +81,6 @@ public:
 
 private:
 	void OnCardToggled(bool isOn, MagnaCartaID id);
-	void AddCarta(MagnaCartaID id);
-	void RemoveCarta(MagnaCartaID id);
 	void OnResetClicked();
 	void Refresh();
 	engine::Routine ScrollLater();
@@ -128,26 +126,10 @@ engine::Routine UI_MagnaCarta::ScrollLater()
 void UI_MagnaCarta::OnCardToggled(bool isOn, MagnaCartaID id)
 {
 	if(isOn)
-		AddCarta(id);
+		_option.Add(id);
 	else
-		RemoveCarta(id);
+		_option.Remove(id);
 	Refresh();
-}
-
-void UI_MagnaCarta::AddCarta(MagnaCartaID id)
-{
-	if(_option.Contains(id))
-		return;
-	_option.difficulty += RowOf(id).difficulty;
-	_option.magnaCartaIDs.push_back(id);
-	for(const MagnaCartaID excluded : RowOf(id).dependency)
-		RemoveCarta(excluded);
-}
-
-void UI_MagnaCarta::RemoveCarta(MagnaCartaID id)
-{
-	if(std::erase(_option.magnaCartaIDs, id) != 0)
-		_option.difficulty -= RowOf(id).difficulty;
 }
 
 void UI_MagnaCarta::OnResetClicked()
