@@ -295,8 +295,8 @@ struct Account final : CampaignAccount {
 		all.insert(all.end(), globalSeals.begin(), globalSeals.end());
 		return all;
 	}
-	bool BetaArtifacts() const override { return 설정::betaArtifact; }
-	bool BetaConsumables() const override { return 설정::betaConsumable; }
+	bool BetaArtifacts() const override { return 설정::betaAll && 설정::betaArtifact; }
+	bool BetaConsumables() const override { return 설정::betaAll && 설정::betaConsumable; }
 	int GetEndingStatistic(EndingType type) const override { return 캠페인::GetEndingStatistic(type); }
 
 	void OnCreateNewCampaign() override

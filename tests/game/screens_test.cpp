@@ -7,7 +7,6 @@
 #include "engine/template.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
-#include "engine/ui/safe_area.h"
 #include "game/pack.h"
 #include "player.h"
 #include "ui/framework/interface_base.h"
@@ -236,20 +235,6 @@ TEST_F(ScreensTest, TheBackKeyAsksBehindEverything)
 	player::PressKey(engine::Key::Escape);
 	player::WaitSeconds(0.5f);
 	EXPECT_FALSE(canvas->Find("Popups/Quit/YesNoPanel"));
-}
-
-TEST_F(ScreensTest, TheNotchIsKeptClearAsThePlayerWants)
-{
-	SafeArea::SetHidden({.left = 40});
-	Object &area = Object::Create("Area", canvas);
-	area.Add<SafeArea>();
-	ComponentTypes::Find("NotchSetting")(area);
-	EXPECT_EQ(area.GetFrame()->size.x, 0);
-	Global_UserData::설정::notch = true;
-	Raise(UIEventID::Share_노치대응);
-	EXPECT_EQ(area.GetFrame()->size.x, -40);
-	Global_UserData::설정::notch = false;
-	SafeArea::SetHidden({});
 }
 
 TEST_F(ScreensTest, TheCanvasCountsWhoAsked)

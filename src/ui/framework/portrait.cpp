@@ -1,5 +1,6 @@
 #include "ui/framework/portrait.h"
 
+#include "account/settings.h"
 #include "core/ids/tendency.h"
 #include "engine/animator.h"
 #include "engine/fade.h"
@@ -21,6 +22,12 @@ void Graphic_Portrait::Describe(engine::Fields &fields)
 {
 	fields("img", _img);
 	fields.Optional("comingSoonText", _comingSoonText);
+}
+
+void Graphic_Portrait::OnCreate() // it breathes
+{
+	if(Global_UserData::설정::skinAnimation)
+		ScaleTo(GetObject(), {1, 1.02f}, 1.8f)->With(engine::Ease::InOutSine)->BackAndForth();
 }
 
 std::vector<engine::Visual *> Graphic_Portrait::Pictures() const { return {_img, _evilObj, _goodObj}; }
@@ -71,7 +78,7 @@ void Graphic_Portrait_SpriteRenderer::Describe(engine::Fields &fields)
 void Graphic_Portrait_SpriteRenderer::OnCreate()
 {
 	if(engine::Animator *animator = GetObject().GetBelow<engine::Animator>(true))
-		animator->SetEnabled(skinAnimation && _useAnimation);
+		animator->SetEnabled(Global_UserData::설정::skinAnimation && _useAnimation);
 }
 
 std::vector<engine::Visual *> Graphic_Portrait_SpriteRenderer::Pictures() const

@@ -23,6 +23,7 @@ PortraitState PortraitOf(Tendency grade);
 class Graphic_Portrait : public engine::Component {
 public:
 	void Describe(engine::Fields &fields) override;
+	void OnCreate() override;
 
 	engine::Color GetColor() const;
 	void SetColor(engine::Color color);
@@ -49,8 +50,6 @@ public:
 	void OnCreate() override;
 	void SetAs(PortraitState state) override;
 	void SetLayerOrder(int order) override; // widgets have 0
-
-	static inline bool skinAnimation = true; // as the player has set it
 
 protected:
 	std::vector<engine::Visual *> Pictures() const override;

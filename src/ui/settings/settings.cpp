@@ -20,6 +20,7 @@
 #include "online/sign_in.h"
 #include "run/run_steps.h"
 #include "ui/framework/interface_base.h"
+#include "ui/framework/safe_area.h"
 #include "ui/lobby/identity.h"
 #include "ui/lobby/saved_run.h"
 #include "ui/lobby/tab_bar.h"
@@ -74,6 +75,8 @@ void UI_Setting::OnStart()
 	Link(*_sliderBGM, *_imgBGMOff, 설정::volumeBGM);
 	Link(_options, {&설정::displayStandingIllust, &설정::skillRecommend, &설정::lowGraphic, &설정::highFPS,
 	                &설정::quickBattle, &설정::smartKey, &설정::notch, &설정::skinAnimation});
+	constexpr int notch = 6; // of the options
+	_options[notch]->GetObject().SetActive(SafeArea::WidthOfNotch(*GetObject().Parent()) > 0);
 	Link(_betas, {&설정::betaAll, &설정::betaArtifact, &설정::betaConsumable, &설정::betaDamagePrediction,
 	              &설정::betaRanger, &설정::betaOtherWorld});
 	_betas[0]->onChange.Add([this](bool) { ShowBeta(); });
