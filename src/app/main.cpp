@@ -2,6 +2,7 @@
 #include "app/options.h"
 #include "app/words.h"
 
+#include "core/sound.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/text_column.h"
 #include "core/time_scale.h"
@@ -71,6 +72,7 @@ static Vec2 PictureSize(SDL_Window *window)
 static void PlayInWindow(const Options &options, const std::optional<InputReplay> &replay)
 {
 	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // the painter finds the quickest way into a window itself
+	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that leads back into the window is one in the game
 	if(SDL_Init(SDL_INIT_VIDEO) != 0)
 		throw StartFailure(StartFailure::NoScreen, SDL_GetError());
 	struct End {
@@ -158,6 +160,8 @@ int main(int count, char **words)
 			Global_CommandLine::EnableCommand();
 			Global_CommandLine::EnableScreenCaptureKey();
 		}
+		SoundPlayer::Instance->SetActiveBGM(options.music);
+		SoundPlayer::Instance->SetActiveSFX(options.effects);
 		const auto play = options.headless ? PlayHeadless : PlayInWindow;
 		if(options.headless || options.scene != "Entry") { // a new player each time
 			const PlayerData kept;

@@ -15,6 +15,8 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
   --console   is for those who build the game: a button for commands such as /FLOOR 3, /BATTLE 101, /EVENT 12,
               /SHOP or /GET GOLD 500 (src/devtools lists them all). Left Shift and the arrows change the speed,
               left Ctrl and Space save a picture
+  --no-music, --no-effects
+              keep silent what somebody at work has heard often enough
   --log       shows in the terminal what the game notes down; without a window it always does
   --scene     begins in a scene made to try something: AnimationTest, ToolTipTest or NicknameTest
   --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
@@ -52,6 +54,10 @@ Options Options::Read(int count, char **words)
 			options.log = true;
 		} else if(word == "--console") {
 			options.console = true;
+		} else if(word == "--no-music") {
+			options.music = false;
+		} else if(word == "--no-effects") {
+			options.effects = false;
 		} else if(word == "--scene") {
 			options.scene = next();
 		} else if(word == "--frames") {

@@ -14,6 +14,7 @@ struct Options {
 	std::optional<unsigned> seed;
 	bool log = false;     // is shown in the terminal
 	bool console = false; // see devtools/console.h
+	bool music = true, effects = true; // can be heard, whatever the player has set
 	std::string language = "KR"; // of the texts
 	int width = 1280, height = 720;
 
