@@ -375,6 +375,21 @@ TEST_F(FightScreens, EveryCardOfAFullHandCanBeHit)
 		EXPECT_GT(card->GetObject().Area().size.x, 50);
 }
 
+TEST_F(FightScreens, CardsInTwoRowsKeepTheirNumbers)
+{
+	for(const Ref<Data_Skill> &skill : Global_CampaignData::스킬트리::PlayerSkillSet()->GetAllSkills())
+		if(skill->IsActive() && !skill->isTrained())
+			skill->Train();
+	for(const ArtifactID teacher : {ArtifactID::귀환석, ArtifactID::라돈의갈고리})
+		Global_CampaignData::유물::AddNew유물(teacher, false, false);
+	Begin(106);
+	Object &card = Card("베기");
+	const Object &numbers = *card.Find("Beside");
+	EXPECT_LT(card.Area().size.y, 100);
+	EXPECT_TRUE(numbers.IsActive());
+	EXPECT_TRUE(TextOf(numbers).starts_with("피해")) << TextOf(numbers);
+}
+
 TEST_F(FightScreens, ACardThatCantBePaidSaysSo)
 {
 	Begin(106);

@@ -319,7 +319,7 @@ void UI_ActionArea::FitCards(int count)
 	grid.columns = std::max((count + rows - 1) / rows, 1);
 	const auto columns = static_cast<float>(grid.columns), height = static_cast<float>(rows);
 	const engine::Vec2 room = _skillButtonsParent->Area().size + grid.spacing;
-	grid.cell = {std::min(_widestCard, room.x / columns - grid.spacing.x), room.y / height - grid.spacing.y};
+	grid.cell = {std::min(_widestCard * height, room.x / columns - grid.spacing.x), room.y / height - grid.spacing.y};
 	for(const auto &card : _skillButtonsParent->Children())
 		if(!card->IsOver())
 			card->Get<SubUI_SkillButton>()->SetWidth(grid.cell.x);

@@ -132,19 +132,32 @@ void SubUI_SkillButton::SetWidth(float width)
 	FitCoins(width - 4);
 	const float height = GetObject().Area().size.y;
 	GetObject().SetSize({width, height});
+	engine::Object &numbers = _txtNumbers->GetObject(), &name = _txtName->GetObject();
+	const engine::Vec2 words = name.Parent()->Area().size;
+	if(height < 100) {
+		name.SetSize(words);
+		return FitBesidePicture(width, height);
+	}
 	// Letters too small to read help nobody; a finger on the card tells it all.
 	const float widest = std::max(_txtName->PreferredSize(0).x, _txtNumbers->PreferredSize(0).x);
-	const bool isSmall = height < 100, hasNumbers = !isSmall && widest * 0.7f <= width - 12;
-	engine::Object &numbers = _txtNumbers->GetObject(), &name = _txtName->GetObject();
+	const bool hasNumbers = widest * 0.7f <= width - 12;
 	numbers.SetActive(hasNumbers);
 	// The name takes their room, for two lines of a size to read.
-	const engine::Vec2 words = name.Parent()->Area().size;
 	name.SetSize({words.x, words.y - (hasNumbers ? numbers.Area().size.y : 0)});
-	if(isSmall) { // the picture takes what they leave
-		const float room = height - _txtName->LaidOut().Size().y;
-		_icon->GetObject().SetSize({room, room});
-		_icon->GetObject().SetAnchoredPosition({0, (height - room) / 2});
-	}
+}
+
+// On a low card the picture takes what the name leaves, and the numbers stand beside it if there is room for them.
+void SubUI_SkillButton::FitBesidePicture(float width, float height)
+{
+	const float side = height - _txtName->LaidOut().Size().y, room = width - side - 12, middle = (height - side) / 2;
+	const float wanted = _txtNumbers->PreferredSize(0).x, border = 14; // the coloured one above
+	const bool hasNumbers = wanted > 0 && wanted * 0.8f <= room;
+	engine::Object &numbers = _txtNumbers->GetObject(), &icon = _icon->GetObject();
+	numbers.SetActive(hasNumbers);
+	numbers.SetSize({room, side - border});
+	numbers.SetAnchoredPosition({side / 2, middle - border / 2});
+	icon.SetSize({side, side});
+	icon.SetAnchoredPosition({hasNumbers ? -room / 2 : 0, middle});
 }
 
 void SubUI_SkillButton::Disable()
