@@ -34,7 +34,7 @@ public:
 		const Affine &world = GetObject().World();
 		const Box window = GetObject().Area();
 		const float height = window.size.y, deep = std::min(44.f, height / 4);
-		const Color dark = Color{0.12f, 0.11f, 0.17f, 0.8f} * paint.tint, clear = dark.WithAlpha(0);
+		const Color dark = shade * paint.tint, clear = dark.WithAlpha(0);
 		const float above = std::min(1.f, (all - height) * place / deep),
 		            below = std::min(1.f, (all - height) * (1 - place) / deep);
 		painter.FillGradient({window.min, {window.size.x, deep * below}}, world, dark, clear);
@@ -46,6 +46,7 @@ public:
 	}
 
 	float place = 0, all = 0; // 0 is the upper end; the height of the whole list
+	Color shade;
 };
 
 void ScrollView::Describe(Fields &fields)
@@ -53,6 +54,7 @@ void ScrollView::Describe(Fields &fields)
 	fields("content", content);
 	fields("sideways", sideways);
 	fields("upright", upright);
+	fields("shade", shade);
 }
 
 Box ScrollView::ContentBox() const
@@ -117,6 +119,7 @@ void ScrollView::ShowEdges()
 		return;
 	edges->GetObject().SetActive(goesOn);
 	edges->all = all;
+	edges->shade = shade;
 	edges->place = GetPlace().y;
 }
 

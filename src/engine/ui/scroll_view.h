@@ -19,6 +19,7 @@ public:
 
 	Weak<Object> content;
 	bool sideways = false, upright = true;
+	Color shade{0.12f, 0.11f, 0.17f, 0.8f}; // what a list that goes on fades into: the colour of its ground
 
 	void OnBeginDrag(const PointerEvent &event) override;
 	void OnDrag(const PointerEvent &event) override;
