@@ -18,6 +18,8 @@
 #include "items/consumable.h"
 #include "run/dice.h"
 #include "run/floor_map.h"
+#include "run/random_event.h"
+#include "run/random_event_generator.h"
 #include "run/world_scene.h"
 
 #include <algorithm>
@@ -433,4 +435,21 @@ TEST_F(WorldScreens, TooManyArtifactsWaitFolded)
 	UI::Call_UIEvent(UIEventID::Share_OpenShopUI, ShopType::일반상점, nullptr);
 	WaitSeconds(1);
 	EXPECT_LT(end(*Find("Fold")->Parent(), {1, 0}).x, end(*Find("Shop"), {0, 0}).x);
+}
+
+// Beside a story there is room for one row, and all of them need the whole screen.
+TEST_F(WorldScreens, ArtifactsStayInANarrowerWindow)
+{
+	engine::SetScreenSize({1680, 720});
+	for(std::size_t relic = 10; relic < 60; ++relic)
+		유물::AddNew유물(MembersOf<ArtifactID>()[relic], false, false);
+	OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(1030), nullptr);
+	WaitSeconds(2);
+	Tap(WaitFor("Fold"));
+	WaitSeconds(0.1f);
+	engine::SetScreenSize({1280, 720});
+	WaitSeconds(0.1f);
+	for(const auto &relic : Find("Fold")->Parent()->Children())
+		if(relic->IsActive())
+			EXPECT_LT(player::PlaceOf(*relic).x, 1280);
 }

@@ -253,10 +253,11 @@ private:
 	int Count() const;
 	int ColumnsIn(float width) const;
 	int Columns() const;
+	int ColumnsOnScreen() const { return ColumnsIn(_grid->GetObject().Parent()->Area().size.x) - 1; } // with its edges
 	void ShowFolded(bool fold);
 
 	Child<engine::Grid> _grid{this, "Artifacts"};
-	std::array<int, 3> _fitted{}; // columns, rows, and how many there were to fit in
+	std::array<int, 4> _fitted{}; // columns, rows, how many there were to fit in, and the columns of the whole screen
 	Child<engine::Button> _btnFold{this, "Fold"};
 	Child<Image> _imgFold{this, "Fold/Arrow"};
 	Child<Label> _txtFoldCount{this, "Fold/Count"};
@@ -302,7 +303,7 @@ int UI_Artifacts::Columns() const
 void UI_Artifacts::LateUpdate()
 {
 	const int columns = Columns(), rows = RoomForArtifacts::Now().rows, count = Count();
-	if(const std::array now{columns, rows, count}; now != std::exchange(_fitted, now))
+	if(const std::array now{columns, rows, count, ColumnsOnScreen()}; now != std::exchange(_fitted, now))
 		ShowFolded(_isFold || count >= columns * rows); // with the button
 }
 
@@ -375,8 +376,7 @@ void UI_Artifacts::ShowFolded(bool fold)
 	const int roomColumns = Columns(), roomRows = RoomForArtifacts::Now().rows;
 	const int columns = static_cast<int>(roomColumns / large), rows = static_cast<int>(roomRows / large);
 	const bool areFew = shown <= columns * rows;
-	const int widest = ColumnsIn(_grid->GetObject().Parent()->Area().size.x) - 1; // with its edges
-	_grid->columns = areFew ? columns : std::clamp((shown + roomRows - 1) / roomRows, roomColumns, widest);
+	_grid->columns = areFew ? columns : std::clamp((shown + roomRows - 1) / roomRows, roomColumns, ColumnsOnScreen());
 	_grid->GetObject().SetScale(areFew ? large : 1);
 	_btnFold->GetObject().SetActive(foldable > 0);
 	_imgFold->GetObject().SetActive(!fold);
