@@ -63,14 +63,16 @@ int Consumable::만찬Value() const { return Hooked(Value(1), Bus::CallOnCalc만
 
 // --- whether and on whom
 
-std::string_view Consumable::UseRefusal() const
+std::string_view Consumable::UseRefusal()
 {
 	if(row.refusal)
 		if(const std::string_view notice = row.refusal(*this); !notice.empty())
 			return notice;
 	switch(Global_SceneManager::CurrentScene()) {
 	case SceneType::World:
-		return data.isusableinworld ? "" : CONSTKEY::MSG_전투중에만사용가능;
+		if(!data.isusableinworld)
+			return CONSTKEY::MSG_전투중에만사용가능;
+		return GetWorldSelectConstraint().Targets().empty() ? CONSTKEY::MSG_타겟없음 : "";
 	case SceneType::Combat: {
 		if(!data.isusableincombat)
 			return CONSTKEY::MSG_전투중사용불가;

@@ -4,6 +4,7 @@
 #include "core/constants.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
+#include "core/scene_manager.h"
 #include "items/consumable.h"
 #include "rules/skill_uses.h"
 
@@ -74,6 +75,9 @@ TEST_F(Items, AreRefusedWhereTheyMakeNoSense)
 	Instance::_combatIsEnd = true;
 	EXPECT_EQ(refusal(탈출포션), CONSTKEY::MSG_전투중에만사용가능);
 	EXPECT_EQ(refusal(약초), "");
+	Global_SceneManager::RegisterCurrentScene(SceneType::World);
+	EXPECT_EQ(refusal(생명력포션), "");
+	EXPECT_EQ(refusal(겔로트담배), CONSTKEY::MSG_타겟없음) << "there is no Drokan";
 }
 
 TEST_F(Items, SellAndCopyOthers)
