@@ -132,7 +132,7 @@ void SubUI_TileGizmo::OnDataSet()
 void SubUI_TileGizmo::MarkBoss()
 {
 	_imgGizmo->GetObject().SetScale(1.5f);
-	_trImage->SetLocalPosition(Vec2{0.3f, 0.2f} * canvasUnits); // the way comes from the left
+	_trImage->SetLocalPosition(Vec2{0.3f, -0.15f} * canvasUnits); // the way comes from the left, or from behind
 	if(const std::optional<EffectID> trait = 월드::TraitOfCurrentBoss())
 		ShowOverlay(_imgLittleOverlay, _imgLittleOverlay_Glow, Global_ResourceLoader::LoadIcon(*trait), true,
 		            환경::is밤());
