@@ -67,7 +67,7 @@ TEST_F(Screens, ListTheRunsOfThisDevice)
 	Tap(*list.Children()[1]);
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Records"));
-	EXPECT_EQ(TextOf(WaitFor("Header/Result")).substr(0, 6), "완등");
+	EXPECT_EQ(TextOf(WaitFor("Header/Result")).substr(0, 6), "해냄");
 	EXPECT_FALSE(Find("Header/Cause"));
 	EXPECT_TRUE(TextOf(*Find("Left/Values")).starts_with("0시간 0분 0초\n0\n0\n")) << "gold is no artifact";
 	EXPECT_TRUE(Find("Artifacts/List/Icons")->Children().empty());
@@ -114,7 +114,7 @@ TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 	Tap(*row->Find("More"));
 	const std::string guest = TextOf(*row->Find("Guest/Names/Name"));
 	EXPECT_EQ(TextOf(WaitFor("Header/Whose")), guest + " 손님의 기록");
-	EXPECT_TRUE(TextOf(*Find("Header/Result")).starts_with("완등"));
+	EXPECT_TRUE(TextOf(*Find("Header/Result")).starts_with("해냄"));
 	EXPECT_FALSE(Find("Party/Nobody")) << "whoever comes back is still standing";
 	EXPECT_FALSE(Find("Party/Member0")->Children().empty());
 	Tap(*Find("Profile/Pages/Page2"));

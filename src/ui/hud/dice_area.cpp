@@ -279,11 +279,13 @@ void UI_DiceRollArea::OnClick_ClassUpgrade()
 
 void UI_DiceRollArea::OnClick_BossBattle()
 {
-	Ask("BOSSBATTLE_NOTICE", "UI_COMMON_YES", "UI_COMMON_NO", [button = engine::Weak<Button>(_btnBossBattle.Get())] {
+	const auto begin = [button = engine::Weak<Button>(_btnBossBattle.Get())] {
 		if(button)
 			button->SetEnabled(false);
 		UI::Call_UIEvent(UIEventID::World_HandleTileEvent, 월드::GetLastTile());
-	});
+	};
+	const bool campsHungry = 월드::CurrentFloor() < 6 && 소모품::식재료List().empty(); // after the victory
+	Ask(campsHungry ? "BOSSBATTLE_NOTICE_HUNGRY" : "BOSSBATTLE_NOTICE", "UI_COMMON_YES", "UI_COMMON_NO", begin);
 }
 
 void UI_DiceRollArea::OnDiceClosing()
