@@ -1,6 +1,7 @@
 // Talks, a trade and a night at the camp, played with a finger.
 #include "campaign/artifacts.h"
 #include "characters/ally_character.h"
+#include "core/tables/rows.h"
 #include "game/screens.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
@@ -102,6 +103,18 @@ TEST_F(TalkScreens, SomebodyAsksForFreedomAtTheCamp)
 	EXPECT_FALSE(Dialogue::IsShowing());
 	EXPECT_FALSE(companion.Is노예());
 	WaitSeconds(5);
+}
+
+// Who is silent and only lets one choose somebody must not stand in the way.
+TEST_F(TalkScreens, NobodyIsHurriedBeforeTheySpeak)
+{
+	Lay({"UI/Combat/Screens"});
+	DLEventTableData silent;
+	silent.key = "DLEVENT_99999";
+	silent.choicebtn[0].text = "FOLK_HIRE";
+	UI::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, &silent);
+	WaitFor("Talk/Talk/Choices/1");
+	EXPECT_FALSE(Find("Talk/Talk/Hurry"));
 }
 
 TEST_F(TalkScreens, AWordIsWrittenWithoutATouch)
