@@ -39,7 +39,7 @@ void Film::TakePicture(const std::string &title)
 
 void Film::Take(const std::string &title, float seconds)
 {
-	constexpr float apart = 0.15f, longest = 15, wayHome = 0.5f;
+	constexpr float apart = 0.15f, longest = 8, wayHome = 0.5f;
 	const auto isPlayed = std::make_shared<bool>(false);
 	Global_GraphicInterpreter::EnqueueEvent([isPlayed] { *isPlayed = true; });
 	double end = Now() + (seconds > 0 ? seconds : longest);

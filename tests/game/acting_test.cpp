@@ -11,6 +11,7 @@
 #include "core/enum_names.h"
 #include "core/ids/scene_type.h"
 #include "core/ids/tile_type.h"
+#include "core/resource_loader.h"
 #include "core/tables/rows.h"
 #include "engine/animator.h"
 #include "game/rehearsal.h"
@@ -138,9 +139,16 @@ void Performance::Judge()
 		return std::abs(each.place.x - middle) < 0.5f || std::abs(each.place.x) < 0.5f;
 	};
 	const auto isHit = [](const Actor &each) { return each.isFoe && !each.blows.empty(); };
-	const auto isHitAt = [](const Actor &each, float time) {
-		return each.isFoe && std::ranges::any_of(each.blows, [&](float blow) { return std::abs(blow - time) < 0.3f; });
+	const auto isHitAt = [](const Actor &each, float time, float within = 0.3f) {
+		return each.isFoe &&
+		       std::ranges::any_of(each.blows, [&](float blow) { return std::abs(blow - time) < within; });
 	};
+	for(const Picture &each : pictures) {
+		const bool isAway = std::abs(self.At(each.begins).place - self.home) > 1.5f;
+		if(each.kind == Picture::Flash && isAway && std::abs(each.place.x - self.home) < 0.5f &&
+		   std::ranges::any_of(cast, [&](const Actor &other) { return isHitAt(other, each.begins, 0.1f); }))
+			Blame(each.name + " stays at home");
+	}
 	for(const Actor &victim : cast) {
 		if(!victim.isFoe)
 			continue;
@@ -323,13 +331,18 @@ TEST_P(Acting, ShowsWhatHappens)
 		const HeroClass *heroClass = HeroClass::Find(row->id);
 		if(heroClass && heroClass->artifact)
 			Global_CampaignData::유물::AddNew유물(*heroClass->artifact, false, false);
-		for(const SkillID skill : SkillsOf(row->id)) {
-			const std::string name = std::string(NameOf(row->id)) + " " + std::string(NameOf(skill));
-			if((part && name.find(part) == name.npos) || !played.insert({&FigureKind::Of(row->id), skill}).second)
-				continue;
-			for(const std::string &fault : Play(row->id, skill))
-				ADD_FAILURE() << name << ": " << fault;
-			EXPECT_EQ(std::exchange(errors, {}), "") << name;
+		for(int (*const skin)(CharacterID) : {+[](CharacterID) { return 0; }, +[](CharacterID) { return 1; }}) {
+			const StandIn clothes(Global_ResourceLoader::currentSkin, skin);
+			const std::string who(NameOf(row->id));
+			const FigureKind &kind = FigureKind::Of(row->id, who + "_" + std::to_string(skin(row->id)));
+			for(const SkillID skill : SkillsOf(row->id)) {
+				const std::string name = who + " " + std::string(NameOf(skill));
+				if((part && name.find(part) == name.npos) || !played.insert({&kind, skill}).second)
+					continue;
+				for(const std::string &fault : Play(row->id, skill))
+					ADD_FAILURE() << name << ": " << fault;
+				EXPECT_EQ(std::exchange(errors, {}), "") << name;
+			}
 		}
 		if(heroClass && heroClass->artifact)
 			Global_CampaignData::유물::Remove유물(*heroClass->artifact);

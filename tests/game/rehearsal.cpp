@@ -72,7 +72,8 @@ void Rehearsal::Cast(std::string_view place, SkillID id, std::string_view target
 	Data_Skill *skill = who.전투스킬셋->GetSkill(id);
 	if(!skill->isTrained())
 		skill->Train();
+	const bool isForAll = skill->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide;
 	const Ref<Data_CombatTarget> aim =
-	    target.size() == 1 ? new Data_CombatTarget(SideOf(target)) : new Data_CombatTarget(&At(target));
+	    isForAll ? new Data_CombatTarget(SideOf(target)) : new Data_CombatTarget(&At(target));
 	who.HandleAction(skill, aim.get(), false);
 }

@@ -201,7 +201,7 @@ const AddedFigure easternLancer({
     .look = "Scarlett_Lancer_1",
     .like = &lancer,
     .sounds = lancer.sounds,
-    .acts = {{{Lancer_회전방어}, "Defense"}, {.types = {G_날카로운일격}, .steps = {LandAll()}}},
+    .acts = {{{Lancer_회전방어}, "Defense"}},
     .moves =
         {
             {"WeakPoint", Front, 0.05f, 0.65f},
