@@ -114,16 +114,18 @@ void SubUI_SkillButton::ShowAdditionalCost(const Image &icon, const Label &text,
 	text->SetText(amount);
 }
 
+int SubUI_SkillButton::CountAdditionalCosts() const
+{
+	return _additionalCostIcon->GetObject().IsActiveSelf() + _secondAdditionalCostIcon->GetObject().IsActiveSelf();
+}
+
 // On a narrow card they overlap, or they would reach over to the next one.
 void SubUI_SkillButton::FitCoins(float width)
 {
 	const float coin = _costObjs.front()->GetObject().Area().size.x;
 	const auto count = static_cast<float>(
 	    std::ranges::count_if(_costObjs, [](const auto &each) { return each->GetObject().IsActiveSelf(); }));
-	float room = width / _costLayout->GetObject().Scale().x;
-	for(const Image &icon : {_additionalCostIcon, _secondAdditionalCostIcon})
-		if(icon->GetObject().IsActiveSelf())
-			room -= coin;
+	const float room = width / _costLayout->GetObject().Scale().x - coin * static_cast<float>(CountAdditionalCosts());
 	_costLayout->spacing = std::clamp((room - coin * count) / std::max(count - 1, 1.f), coin * -0.7f, -5.f);
 }
 
@@ -149,15 +151,16 @@ void SubUI_SkillButton::SetWidth(float width)
 // On a low card the picture takes what the name leaves, and the numbers stand beside it if there is room for them.
 void SubUI_SkillButton::FitBesidePicture(float width, float height)
 {
-	const float side = height - _txtName->LaidOut().Size().y, room = width - side - 12, middle = (height - side) / 2;
+	const float side = height - _txtName->LaidOut().Size().y, middle = (height - side) / 2;
+	const float corner = 26 * static_cast<float>(CountAdditionalCosts()), room = width - side - corner - 12;
 	const float wanted = _txtNumbers->PreferredSize(0).x, border = 14; // the coloured one above
 	const bool hasNumbers = wanted > 0 && wanted * 0.8f <= room;
 	engine::Object &numbers = _txtNumbers->GetObject(), &icon = _icon->GetObject();
 	numbers.SetActive(hasNumbers);
 	numbers.SetSize({room, side - border});
-	numbers.SetAnchoredPosition({side / 2, middle - border / 2});
+	numbers.SetAnchoredPosition({(side - corner) / 2, middle - border / 2});
 	icon.SetSize({side, side});
-	icon.SetAnchoredPosition({hasNumbers ? -room / 2 : 0, middle});
+	icon.SetAnchoredPosition({hasNumbers ? -(room + corner) / 2 : 0, middle});
 }
 
 void SubUI_SkillButton::Disable()

@@ -39,6 +39,7 @@ private:
 
 	std::string WhyNot() const; // the key of a message
 	void ShowCost();
+	int CountAdditionalCosts() const;
 	void FitCoins(float width);
 	void FitBesidePicture(float width, float height);
 	static void ShowAdditionalCost(const Image &icon, const Label &text, const std::string &picture,
