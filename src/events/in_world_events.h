@@ -22,7 +22,7 @@ struct Data_RandomEventButton;
 struct Data_Skill;
 struct Effect;
 struct ICombatTargetSelectable;
-struct UI_RestTile;
+class Resting;
 enum class AdversityType : int;
 enum class CharacterSide : int;
 enum class RewardType : int;
@@ -60,7 +60,7 @@ struct Global_InWorldEventSystem {
 	using On이벤트With수치값 = Event<int>;                              // 수치값
 	using On이벤트With대상수치값 = Event<Data_Character *, int>;        // 대상자, 수치값
 	using On씬이벤트 = Event<SceneType>;                                // 씬
-	using On휴식스킬등록 = Event<UI_RestTile *>;                        // restUI
+	using On휴식스킬등록 = Event<Resting *>;                            // 휴식
 	using OnCalc데이터_0형식 = Event<DataEntity *>;                     // 정보체
 	using OnCalc데이터_1형식 = Event<Data_Character *, DataEntity *>;   // 대상, 정보체
 	using OnCalc데이터_2형식 = Event<Data_Character *, Data_Character *, DataEntity *>; // 정보계산주체, 부체, 정보체
@@ -295,7 +295,7 @@ struct Global_InWorldEventSystem {
 
 	// Rest, feast and camp
 	EVENT(On이벤트, 휴식진입)                       // the camp after a floor's last fight
-	EVENT(On휴식스킬등록, 휴식스킬등록)             // the rest screen opens; skills may add ways to rest
+	EVENT(On휴식스킬등록, 휴식스킬등록)             // a rest begins; skills may add ways to spend it
 	EVENT(On이벤트, 휴식)                           // a rest is over
 	EVENT(On이벤트With수치값, 휴식포인트남기고종료) // with the rest points left
 	EVENT(On이벤트, 기도)                           // prayed

@@ -156,11 +156,11 @@ static void OpenTheRelic(Consumable &)
 
 static std::string_view AtTheFire(const Consumable &)
 {
-	return UI_RestTile::IsRestUIOpen() ? "" : CONSTKEY::MSG_소모품사용불가;
+	return Resting::IsAtCamp() ? "" : CONSTKEY::MSG_소모품사용불가;
 }
 static void PutUpTheTent(Consumable &, Target &)
 {
-	UI::Call_UIEvent(UIEventID::Share_AddRestPoint, 2);
+	Resting::Now()->AddPoints(2);
 	if(const Figure *hero = PlayerCharacter()->graphic.Get())
 		Global_VfxPool::Instance->LoadOneShotVfx(OneShotVfxType::DefensiveBuff, hero->GetObject().Position());
 }

@@ -9,6 +9,7 @@
 #include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/words.h"
+#include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
@@ -25,7 +26,7 @@
 #include "events/in_world_events.h"
 #include "items/consumable.h"
 
-#include <vector>
+#include <algorithm>
 
 using namespace Global_CampaignData;
 using Bus = Global_InWorldEventSystem;
@@ -37,14 +38,17 @@ static constexpr int TRAINSP_DEFAULT = 6, TRAINEXP_DEFAULT = 4;
 
 static bool IsInCombat() { return Global_SceneManager::CurrentScene() == SceneType::Combat; }
 
-Resting::Points Resting::PointsNow()
+// --- the points
+
+static Resting *now = nullptr;
+
+Resting::Resting() : _reasons(GetText("UI_RPBONUS_0"))
 {
-	Points points{2, GetText("UI_RPBONUS_0")};
 	const auto add = [&](bool applies, int amount, const std::string &why) {
 		if(!applies)
 			return;
-		points.amount += amount;
-		points.reasons += '\n' + why;
+		_points += amount;
+		_reasons += '\n' + why;
 	};
 	const int meal = 캐릭터::PlayerCharacter()->GetEffectValue(EffectID::Inv_휴식포인트);
 	const int mealBonus = meal < 0 || meal > 3 ? 3 : meal;
@@ -53,7 +57,23 @@ Resting::Points Resting::PointsNow()
 	add(월드::HasFoughtSinceCamp(), 3, GetText("UI_RPBONUS_3"));
 	add(mealBonus != 0, mealBonus, Format(GetText("UI_RPBONUS_4"), mealBonus));
 	add(유물::Has활성화된유물(ArtifactID::유랑배낭), 1, GetText("UI_RPBONUS_5"));
-	return points;
+	now = this;
+	Bus::CallOn휴식스킬등록(this);
+}
+
+Resting::~Resting()
+{
+	if(now == this)
+		now = nullptr;
+}
+
+Resting *Resting::Now() { return now && !now->_isOver ? now : nullptr; }
+bool Resting::IsAtCamp() { return Now() && IsInCombat(); }
+
+void Resting::AddPoints(int more)
+{
+	_points += more;
+	UI::Call_UIEvent(UIEventID::Share_AddRestPoint, more);
 }
 
 // --- what the points are spent on
@@ -80,17 +100,14 @@ template <class Amount> static void HealParty(Amount amountFor)
 	          });
 }
 
-Resting::Training Resting::TrainingNow()
-{
-	return {Hooked(TRAINSP_DEFAULT, Bus::CallOnCalc수련SP획득량),
-	        Hooked(TRAINEXP_DEFAULT, Bus::CallOnCalc수련동료경험치획득량)};
-}
+static int PointsOfTraining() { return Hooked(TRAINSP_DEFAULT, Bus::CallOnCalc수련SP획득량); }
+static int ExperienceOfTraining() { return Hooked(TRAINEXP_DEFAULT, Bus::CallOnCalc수련동료경험치획득량); }
 
 static void Train()
 {
 	engine::Log("휴식 : 수련");
 	환경::SpendTimeWithRest(1);
-	const auto [points, experience] = Resting::TrainingNow();
+	const int points = PointsOfTraining(), experience = ExperienceOfTraining();
 	UI::Call_UIEvent(UIEventID::Global_일정시간동안암전, 1.f);
 	std::vector<Data_AllyCharacter *> learners;
 	for(Data_Character *member : 캐릭터::availableAllies())
@@ -185,16 +202,23 @@ static void StockScrolls()
 	}
 }
 
-static void Sleep(int stamina)
+static DataEntity StaminaOf(RestSkillType sleep)
+{
+	DataEntity stamina = DataEntity::기력변동(5 * static_cast<int>(sleep));
+	Bus::CallOnCalc휴식기력회복량(&stamina);
+	return stamina;
+}
+
+static void Sleep(RestSkillType how)
 {
 	Data_Character *hero = 캐릭터::PlayerCharacter();
-	DataEntity restored = DataEntity::기력변동(stamina);
-	Bus::CallOnCalc휴식기력회복량(&restored);
-	ActiveEntity::Create(hero, hero)->Add커스텀데이터(restored)->ApplyDataAndGraphic();
-	if(stamina == 5)
+	ActiveEntity::Create(hero, hero)->Add커스텀데이터(StaminaOf(how))->ApplyDataAndGraphic();
+	if(how == RestSkillType::초라한휴식)
 		전역효과::Add효과(EffectID::Outer_결림, 2);
 	환경::SpendTimeWithEvent(2);
 }
+
+// --- choosing
 
 int Resting::Cost(RestSkillType what)
 {
@@ -203,19 +227,56 @@ int Resting::Cost(RestSkillType what)
 	return what == RestSkillType::약초찾기 || what == RestSkillType::스크롤비축 ? 1 : 2;
 }
 
-void Resting::Spend(RestSkillType what, int pointsLeft)
+std::vector<int> Resting::NumbersOf(RestSkillType what)
 {
+	if(what == RestSkillType::수련)
+		return {PointsOfTraining(), ExperienceOfTraining()};
+	if(Ends(what) && what != RestSkillType::휴식없음)
+		return {StaminaOf(what).FinalValue()};
+	return {};
+}
+
+bool Resting::Offers(RestSkillType what) const
+{
+	return what < RestSkillType::약초찾기 || std::ranges::find(_added, what) != _added.end();
+}
+
+std::string_view Resting::Refusal(RestSkillType what) const
+{
+	return _isBusy || _isOver                                               ? CONSTKEY::MSG_현재수행불가
+	       : std::ranges::find(_used, what) != _used.end() || !Offers(what) ? CONSTKEY::MSG_스킬사용불가
+	       : _points < Cost(what)                                           ? CONSTKEY::MSG_휴식포인트없음
+	                                                                        : "";
+}
+
+// What is left over would pay for something before, or all of it for a better sleep.
+bool Resting::CouldDoMore(RestSkillType end) const
+{
+	using enum RestSkillType;
+	for(const RestSkillType other : {초라한휴식, 괜찮은휴식, 완전한휴식, 수련, 기도, 치료, 약초찾기, 스크롤비축})
+		if(Refusal(other).empty() && (Ends(other) ? Cost(other) > Cost(end) : Cost(other) <= _points - Cost(end)))
+			return true;
+	return false;
+}
+
+void Resting::Pay(RestSkillType what)
+{
+	_points -= Cost(what);
+	_used.push_back(what);
+	_isBusy = true;
+}
+
+void Resting::CarryOut(RestSkillType what)
+{
+	_isBusy = false;
+	_isOver = Ends(what);
 	switch(what) {
 	case RestSkillType::휴식없음:
 		break;
 	case RestSkillType::초라한휴식:
-		Sleep(5);
-		break;
 	case RestSkillType::괜찮은휴식:
-		Sleep(10);
-		break;
 	case RestSkillType::완전한휴식:
-		Sleep(15);
+		Sleep(what);
 		break;
 	case RestSkillType::수련:
 		return Train();
@@ -228,8 +289,10 @@ void Resting::Spend(RestSkillType what, int pointsLeft)
 	case RestSkillType::스크롤비축:
 		return StockScrolls();
 	}
-	if(pointsLeft > 0)
-		전역효과::Add효과(EffectID::Outer_상쾌함, pointsLeft);
+	if(_points <= 0)
+		return;
+	전역효과::Add효과(EffectID::Outer_상쾌함, _points);
+	Bus::CallOn휴식포인트남기고종료(_points);
 }
 
 // --- the meal before it

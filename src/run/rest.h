@@ -4,8 +4,9 @@
 
 #include "engine/ref.h"
 
-#include <functional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 struct Consumable;
 
@@ -21,34 +22,37 @@ enum class RestSkillType : int {
 	스크롤비축
 };
 
-struct Resting {
-	struct Points {
-		int amount;
-		std::string reasons; // a line for each
-	};
-	static Points PointsNow();
+// The rest that goes on. Whoever spends it, with a screen or without one, asks Refusal, then pays and carries out.
+class Resting {
+public:
+	Resting(); // skills may add ways that not everybody has
+	~Resting();
+	Resting(const Resting &) = delete;
+	static Resting *Now();  // null when nobody rests
+	static bool IsAtCamp(); // where a camping kit helps
 
-	struct Training {
-		int skillPoints, experience;
-	};
-	static Training TrainingNow(); // who is ahead of the floor learns less
+	int points() const { return _points; }
+	const std::string &reasons() const { return _reasons; } // for the points, a line for each
+	void AddPoints(int more);
+	void RegisterRestSkill(RestSkillType type) { _added.push_back(type); }
 
 	static int Cost(RestSkillType what);
 	static bool Ends(RestSkillType what) { return what <= RestSkillType::완전한휴식; }
-	static void Spend(RestSkillType what, int pointsLeft); // what is left matters as it ends
+	static std::vector<int> NumbersOf(RestSkillType what); // that its text names, as they are today
+	bool Offers(RestSkillType what) const;
+	std::string_view Refusal(RestSkillType what) const; // the key of a notice
+	bool CouldDoMore(RestSkillType end) const;          // before it, or in its place
+
+	void Pay(RestSkillType what);
+	void CarryOut(RestSkillType what); // once it is paid and everybody has had their say
 
 	static Ref<Consumable> PutOnFire(Consumable &food); // out of the bag
 	static void Feast(Consumable &food);                // that lies on the fire
 	static void Starve();
-};
 
-// A rest, as far as the rules have to do with its screen.
-struct UI_RestTile {
-	virtual void RegisterRestSkill(RestSkillType type) = 0; // adds one that not everybody has
-
-	static inline std::function<bool()> isRestUIOpen;                     // set by whoever opens it
-	static bool IsRestUIOpen() { return isRestUIOpen && isRestUIOpen(); } // at a camp, where a camping kit helps
-
-protected:
-	~UI_RestTile() = default;
+private:
+	int _points = 2;
+	std::string _reasons;
+	std::vector<RestSkillType> _added, _used;
+	bool _isBusy = false, _isOver = false;
 };

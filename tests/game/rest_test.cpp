@@ -79,7 +79,7 @@ TEST_F(RestTest, SleepsWithoutAQuestionWhenAllIsSpent)
 {
 	Lay({"UI/Run/CampScreens", "UI/Popups"});
 	Open();
-	UI::Call_UIEvent(UIEventID::Share_AddRestPoint, 2);
+	Resting::Now()->AddPoints(2);
 	EXPECT_EQ(Points(), "5");
 	Use("Train");
 	WaitSeconds(2);

@@ -572,11 +572,53 @@ TEST_F(Campaign, AFightIsStillFeltAtTheNextRest)
 	Begin();
 	for(const TileType tile : {TileType::Monster, TileType::Rest}) {
 		월드::SetCurrentCombatSet(new Data_CombatSet(tile, {}, {}, nullptr, "", "", ""));
-		const int points = Resting::PointsNow().amount;
+		const int points = Resting().points();
 		SaveAll_기본상태();
 		LoadLastCampaign();
-		EXPECT_EQ(Resting::PointsNow().amount, points);
+		EXPECT_EQ(Resting().points(), points);
 	}
+}
+
+// What companions and relics add to a rest is there for whoever spends it.
+TEST_F(Campaign, ARestIsSpentByItsRules)
+{
+	using enum RestSkillType;
+	Begin();
+	유물::AddNew유물(ArtifactID::곰방대, false, false);
+	{
+		Resting rest;
+		EXPECT_FALSE(rest.Refusal(약초찾기).empty()); // nobody knows them
+	}
+	Data_Skill *lore = Join(CharacterID::Maid)->전투스킬셋->GetSkill(SkillID::Maid_약초학);
+	ASSERT_TRUE(lore);
+	lore->Train();
+
+	Resting rest;
+	rest.AddPoints(4 - rest.points());
+	EXPECT_TRUE(rest.CouldDoMore(초라한휴식));
+	for(const RestSkillType what : {약초찾기, 수련}) {
+		ASSERT_EQ(rest.Refusal(what), "");
+		rest.Pay(what);
+		EXPECT_FALSE(rest.Refusal(휴식없음).empty()); // one thing at a time
+		rest.CarryOut(what);
+		EXPECT_FALSE(rest.Refusal(what).empty()); // and each once
+	}
+	EXPECT_FALSE(소모품::HasEmptySlot());
+	EXPECT_FALSE(rest.CouldDoMore(초라한휴식));
+	const int learned = 스킬트리::remainSkillPoint();
+	rest.Pay(휴식없음);
+	rest.CarryOut(휴식없음);
+	EXPECT_EQ(스킬트리::remainSkillPoint(), learned + 2); // the pipe, for the point that is left
+	EXPECT_FALSE(Resting::Now());
+}
+
+TEST_F(Campaign, ASleepRestoresWhatItSays)
+{
+	Begin(CampaignMode::시련의탑, 5); // where rests give less
+	const int before = 캐릭터::PlayerStamina(), told = Resting::NumbersOf(RestSkillType::괜찮은휴식).at(0);
+	EXPECT_EQ(told, 8);
+	Resting().CarryOut(RestSkillType::괜찮은휴식);
+	EXPECT_EQ(캐릭터::PlayerStamina() - before, told);
 }
 
 // --- a run that is interrupted

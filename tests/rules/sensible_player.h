@@ -53,7 +53,6 @@ public:
 			});
 		On(UIEventID::Combat_ForceStopDLevent, [this] { speaking.reset(); });
 		On(UIEventID::Combat_OpenTargetSelectUI_DLEvent, AimAtBest);
-		On(UIEventID::Share_AddRestPoint, [this](int more) { restPoints += more; });
 		On(UIEventID::Combat_OpenTrade, Trade);
 		On(UIEventID::Combat_OpenPasswordEvent,
 		   [](const std::function<void(const std::string &)> &onEnd) { onEnd(""); });
@@ -447,29 +446,31 @@ protected:
 	{
 		using enum RestSkillType;
 		using Bag = Global_CampaignData::소모품;
-		int &points = restPoints = Resting::PointsNow().amount;
-		Consumable *tent = Bag::GetConsumable(ConsumableID::캠핑키트);
-		if(tent && Global_SceneManager::CurrentScene() == SceneType::Combat)
+		Resting rest;
+		if(Consumable *tent = Bag::GetConsumable(ConsumableID::캠핑키트); tent && tent->UseRefusal().empty())
 			tent->UseInCombat(
 			    tent->GetSelectConstraint().Targets(Global_CampaignData::캐릭터::PlayerCharacter()).at(0).get());
-		const auto spend = [&points](RestSkillType what) {
-			if(points < Resting::Cost(what))
+		const auto spend = [&rest](RestSkillType what) {
+			if(!rest.Refusal(what).empty())
 				return false;
-			points -= Resting::Cost(what);
-			Resting::Spend(what, points);
+			rest.Pay(what);
+			rest.CarryOut(what);
 			return true;
 		};
 		const int stamina = Global_CampaignData::캐릭터::PlayerStamina();
 		const int needed = stamina < 4 ? 3 : stamina < 8 ? 2 : stamina < 12 ? 1 : 0;
-		bool isTreated = false;
 		if(LifeShare() < 0.8f)
-			isTreated = spend(치료);
-		if(heart == Heart::Kind && points >= needed + Resting::Cost(기도))
-			spend(기도);
-		if(points >= needed + Resting::Cost(수련))
-			spend(수련);
-		if(points >= needed + Resting::Cost(치료) && !isTreated && LifeShare() < 0.95f)
 			spend(치료);
+		const auto spare = [&](RestSkillType what) { return rest.points() >= needed + Resting::Cost(what); };
+		if(heart == Heart::Kind && spare(기도))
+			spend(기도);
+		if(spare(수련))
+			spend(수련);
+		if(spare(치료) && LifeShare() < 0.95f)
+			spend(치료);
+		for(const RestSkillType what : {스크롤비축, 약초찾기})
+			if(spare(what))
+				spend(what);
 		for(const RestSkillType sleep : {완전한휴식, 괜찮은휴식, 초라한휴식, 휴식없음})
 			if(Resting::Cost(sleep) <= needed && spend(sleep))
 				return;
@@ -549,6 +550,4 @@ private:
 	Talk talk{*this};
 	std::optional<Dialogue::Speaking> speaking; // the fight waits
 	std::vector<int> refused;                   // answers that came to nothing
-
-	int restPoints = 0;
 };

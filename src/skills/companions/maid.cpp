@@ -143,7 +143,7 @@ static void 식자재공수(Skill &self)
 }
 static void 약초학(Skill &self)
 {
-	self.On(Bus::on휴식스킬등록, [](UI_RestTile *rest) { rest->RegisterRestSkill(RestSkillType::약초찾기); });
+	self.On(Bus::on휴식스킬등록, [](Resting *rest) { rest->RegisterRestSkill(RestSkillType::약초찾기); });
 }
 static void 비상금(Skill &self)
 {

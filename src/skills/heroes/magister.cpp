@@ -242,7 +242,7 @@ static void 마나공명(Skill &self)
 
 static void 전술재정비(Skill &self)
 {
-	self.On(Bus::on휴식스킬등록, [](UI_RestTile *rest) { rest->RegisterRestSkill(RestSkillType::스크롤비축); });
+	self.On(Bus::on휴식스킬등록, [](Resting *rest) { rest->RegisterRestSkill(RestSkillType::스크롤비축); });
 }
 
 static void 지식의보고(Skill &self)

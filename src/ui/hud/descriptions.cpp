@@ -72,7 +72,7 @@ Description DescriptionOf(ConsumableID id)
 	if(const ConsumableRow *item = Members<ConsumableRow>::Find(id); item && item->suits)
 		return {FillGaps(text, row->consumablevalues), SkillBook::Get적성Text(id)};
 	const int hours = Global_CampaignData::환경::휴식쿨타임();
-	if(id == ConsumableID::캠핑키트 && hours > 0 && !UI_RestTile::IsRestUIOpen() &&
+	if(id == ConsumableID::캠핑키트 && hours > 0 && !Resting::IsAtCamp() &&
 	   Global_CampaignData::소모품::HasConsumable(id))
 		return {FillGaps(text, row->consumablevalues), Format(KeyExtension::GetText("NOTICE_RESTLATER"), hours)};
 	if(id < ConsumableID::계약_금화 || id > ConsumableID::계약_만찬)
