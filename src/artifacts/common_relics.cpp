@@ -311,7 +311,7 @@ static void 난쟁이의투구(Artifact &self)
 {
 	self.On(Bus::on전투시작, [&self] {
 		const TileType tile = World::currentCombatSet()->tileType;
-		if(tile == TileType::EliteMonster || tile == TileType::BossMonster)
+		if(IsEliteOrBoss(tile))
 			GiveEach(self, Allies(),
 			         [&self](const Node &gift) { gift->Add효과부여(EffectID::면역, self.EffectValue(0)); });
 	});

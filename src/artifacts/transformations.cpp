@@ -40,7 +40,7 @@ static void 우로보로스(Artifact &self)
 	self.On(Bus::on기력소모, swallow);
 	self.On(Bus::on전투시작, [] {
 		const TileType tile = Global_CampaignData::월드::currentCombatSet()->tileType;
-		if(tile != TileType::RandomEvent && tile != TileType::EliteMonster && tile != TileType::BossMonster)
+		if(tile != TileType::RandomEvent && !IsEliteOrBoss(tile))
 			Master_Combat::GlobalCommand::SkipNextTurn();
 	});
 }

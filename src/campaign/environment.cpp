@@ -92,13 +92,19 @@ void 환경::SleepTime()
 	OnRestEnd();
 }
 
+TileType 환경::AtThisTime(TileType type)
+{
+	if(!is밤())
+		return type;
+	return type == TileType::Monster ? TileType::HardMonster : IsHard(type) ? TileType::UltraMonster : type;
+}
+
 // --- the weather
 
 int 환경::기상효과상태()
 {
 	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
-		if(const Data_CombatSet *fight = 월드::currentCombatSet();
-		   fight && (fight->tileType == TileType::EliteMonster || fight->tileType == TileType::BossMonster))
+		if(const Data_CombatSet *fight = 월드::currentCombatSet(); fight && IsEliteOrBoss(fight->tileType))
 			return 0;
 	return state.weather;
 }

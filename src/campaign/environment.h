@@ -1,6 +1,8 @@
 // The clock and the weather of the run, and when the party may camp again.
 #pragma once
 
+enum class TileType : int;
+
 namespace Global_CampaignData {
 
 struct 환경 {
@@ -18,7 +20,8 @@ struct 환경 {
 	static bool Check_Is낮(int time);
 	static bool Check_Is저녁(int time);
 	static bool Check_Is밤(int time);
-	static int 기상효과상태(); // 0 fair, 1 bad, 2 worse; elites and bosses are fought in fair weather
+	static TileType AtThisTime(TileType type); // night brings out what is worse
+	static int 기상효과상태();                 // 0 fair, 1 bad, 2 worse; elites and bosses are fought in fair weather
 
 	static void SpendWorldTurn(bool spendTime); // a tile
 	static void SpendTurn(int amount);

@@ -85,7 +85,7 @@ static void EnemiesFlee(Effect &self) // but no elite and no boss: it waits for 
 {
 	self.On(Bus::on전투시작, [] {
 		const Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet();
-		if(fight && (fight->tileType == TileType::EliteMonster || fight->tileType == TileType::BossMonster))
+		if(fight && IsEliteOrBoss(fight->tileType))
 			return;
 		PartyEffects::Delete효과(Outer_Con_도망);
 		GiveEach(Enemies(), {{도망, 3}});

@@ -21,7 +21,10 @@ using World = Global_CampaignData::월드;
 // --- the tower
 
 template <EffectID effect> static void LiesOnTheParty() { Party::전역효과::Add효과(effect, 1); }
-static void LosesGold(int gold) { Relics::금화::ForceSubtract(gold, true, true); }
+static void LosesGold(int level, const std::vector<MagnaCartaID> &oaths)
+{
+	Relics::금화::ForceSubtract(GoldLostAtStart(level, oaths), true, true);
+}
 
 // A further monster steps in when the fight seems over.
 static void LetBreakIn(int monsters)
@@ -98,7 +101,7 @@ static const MagnaCartaRow oaths[] = {
     {.id = 휴식효율감소_소, .rule = [](Oath &self) { RestsLess(self, 1); }},
     {.id = 휴식효율감소_중, .rule = [](Oath &self) { RestsLess(self, 2); }},
     {.id = 상품리필불가},
-    {.id = 시작금화감소, .init = [](Oath &self) { LosesGold(self.Value()); }},
+    {.id = 시작금화감소, .init = [](Oath &) { LosesGold(0, {시작금화감소}); }},
     {.id = 보상금화감소,
      .rule = [](Oath &self) { RewardsBy(self, RewardType::Gold, 1 - static_cast<float>(self.Value()) * 0.01f); }},
     {.id = 시작기력감소_소, .init = [](Oath &self) { Party::UseStamina(self.Value()); }},
@@ -137,7 +140,7 @@ static void BreakInWhereItIsHard(Affector &self)
 {
 	self.On(Bus::on전투시작, [] {
 		const TileType tile = World::currentCombatSet()->tileType;
-		const bool isHard = tile == TileType::HardMonster || tile == TileType::UltraMonster;
+		const bool isHard = IsHard(tile);
 		const int monsters =
 		    isHard + (Relics::Has활성화된유물(ArtifactID::랭크5단계) && (isHard || tile == TileType::Monster));
 		if(World::CurrentFloor() <= 6 && monsters > 0)
@@ -156,7 +159,7 @@ static const AdversityRow adversities[] = {
     {.id = 2,
      .type = AdversityType::보상금화감소,
      .rule = [](Affector &self) { RewardsBy(self, RewardType::Gold, 0.75f); },
-     .init = [] { LosesGold(250); }},
+     .init = [] { LosesGold(2, {}); }},
     {.id = 3, .type = AdversityType::탑의마력, .init = LiesOnTheParty<EffectID::Outer_Inv_탑의마력>},
     {.id = 4, .type = AdversityType::전직생명력회복불가},
     {.id = 5,

@@ -4,6 +4,8 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 
+#include <algorithm>
+
 Ref<Adversity> Adversity::Create(int id)
 {
 	if(const AdversityRow *row = Members<AdversityRow>::Find(id))
@@ -27,6 +29,12 @@ static const MagnaCartaTableData &TableRow(MagnaCartaID id)
 	if(const MagnaCartaTableData *data = Global_DataSheetLoader::Instance().GetMagnaCartaTableData(id))
 		return *data;
 	throw TarselException("정의된 서약을 찾을 수 없음. ID : " + Key::GetKey(id));
+}
+
+int GoldLostAtStart(int level, const std::vector<MagnaCartaID> &oaths)
+{
+	const bool isSworn = std::ranges::count(oaths, MagnaCartaID::시작금화감소);
+	return (level >= 2 ? 250 : 0) + (isSworn ? TableRow(MagnaCartaID::시작금화감소).values.at(0) : 0);
 }
 
 Data_MagnaCarta::Data_MagnaCarta(const MagnaCartaRow &row) : row(row), data(TableRow(row.id)) {}

@@ -11,6 +11,9 @@
 struct Data_MagnaCarta;
 struct MagnaCartaTableData;
 
+// What a trial of this level and oaths take of the gold that one begins with.
+int GoldLostAtStart(int level, const std::vector<MagnaCartaID> &oaths);
+
 struct AdversityRow {
 	int id;
 	AdversityType type;

@@ -63,8 +63,7 @@ static std::string_view FromAnOrdinaryFight(const Consumable &)
 	const Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet();
 	if(IsCombatEnd() || !fight)
 		return CONSTKEY::MSG_전투중에만사용가능;
-	const bool isOrdinary = fight->tileType != TileType::EliteMonster && fight->tileType != TileType::BossMonster &&
-	                        fight->tileType != TileType::RandomEvent;
+	const bool isOrdinary = !IsEliteOrBoss(fight->tileType) && fight->tileType != TileType::RandomEvent;
 	return isOrdinary ? "" : CONSTKEY::MSG_현재전투에서사용불가;
 }
 static void Escape(Consumable &self, Target &)

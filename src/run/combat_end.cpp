@@ -232,7 +232,7 @@ void ExitCombatWithCutSceneCheck()
 	if(key == "GOTO7") {
 		RunSteps::전투완료처리(false);
 		RunSteps::층완료처리(7);
-	} else if(tile == TileType::EliteMonster || tile == TileType::BossMonster) {
+	} else if(IsEliteOrBoss(tile)) {
 		RunSteps::전투완료처리(false);
 		RunSteps::캠프();
 	} else {

@@ -129,7 +129,7 @@ void FloorMap::FirstLoadTiles()
 	const bool isFirstFloor = Global_CampaignData::월드::CurrentFloor() == 1;
 	for(std::size_t i = 0; i < blank.size(); ++i) {
 		const TilePosition at = blank[i]->logicalPos();
-		const bool isHard = kinds[i] == TileType::HardMonster || kinds[i] == TileType::UltraMonster;
+		const bool isHard = IsHard(kinds[i]);
 		// Whoever sets out is spared the worst.
 		blank[i]->type = isFirstFloor && isHard && at.x <= 3 && at.y <= 3 ? dealer.GetRandomType(false) : kinds[i];
 	}

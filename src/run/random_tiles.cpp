@@ -56,8 +56,6 @@ std::vector<int> Dealer::tileWeights() const
 	return weights;
 }
 
-static bool IsHard(TileType type) { return type == TileType::HardMonster || type == TileType::UltraMonster; }
-
 TileType Dealer::GetRandomType(bool isHardMonsterOn)
 {
 	const std::vector<int> weights = tileWeights();

@@ -110,16 +110,6 @@ namespace {
 
 constexpr float stepTime = 0.5f; // from tile to tile
 
-// Night brings out what is worse.
-TileType AtThisTime(TileType type)
-{
-	if(!환경::is밤())
-		return type;
-	return type == TileType::Monster       ? TileType::HardMonster
-	       : type == TileType::HardMonster ? TileType::UltraMonster
-	                                       : type;
-}
-
 bool HeroIsDown() { return 캐릭터::PlayerCharacter()->현재생명력 <= 0; }
 void EndTile(TileType type, bool useStamina, bool spendTime)
 {
@@ -273,12 +263,12 @@ private:
 		if(RunSteps::IsCampaignEnding())
 			return;
 		Bus::CallOn타일도착(type);
-		누적기록::UpdateData(AtThisTime(type));
+		누적기록::UpdateData(환경::AtThisTime(type));
 		switch(type) {
 		case TileType::Monster:
 		case TileType::HardMonster:
 		case TileType::UltraMonster:
-			return Fight(AtThisTime(type));
+			return Fight(환경::AtThisTime(type));
 		case TileType::EliteMonster:
 			return FightBoss(CombatTileType::Elite);
 		case TileType::BossMonster:
@@ -306,7 +296,9 @@ private:
 		case TileType::Trap:
 			return Trap();
 		default:
-			EndTile(type, type != TileType::Empty, true);
+			if(type != TileType::Empty)
+				engine::LogError("nobody knows what happens on this tile: " + NameOrNumber(type));
+			EndTile(type, false, true);
 		}
 	}
 

@@ -17,3 +17,6 @@ enum class TileType : int {
 	UltraMonster,
 	ConstEvent_Map
 };
+
+constexpr bool IsEliteOrBoss(TileType type) { return type == TileType::EliteMonster || type == TileType::BossMonster; }
+constexpr bool IsHard(TileType type) { return type == TileType::HardMonster || type == TileType::UltraMonster; }

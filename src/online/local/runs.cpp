@@ -1,5 +1,6 @@
 // Runs as the backend sees them: how one is entered, what is kept of it, and what its end brings.
 #include "core/ids/artifact_id.h"
+#include "core/ids/campaign_bonus.h"
 #include "core/ids/character_id.h"
 #include "core/tables/key.h"
 #include "online/backend_key.h"
@@ -15,18 +16,10 @@ using Json = Visit::Json;
 
 // --- entering
 
-static bool IsFreeDay(const Visit &visit)
-{
-	// Saturday and Sunday, nine hours east of Greenwich. Day 0 was a Thursday.
-	const std::int64_t hour = (visit.now + 9 * 3600) / 3600, weekday = (hour / 24 + 4) % 7;
-	return weekday == 6 || weekday == 0;
-}
-
 // Who answered the questions on Sunday night needn't have what was free then.
-static bool IsJustAfterFreeDay(const Visit &visit)
+static bool IsFreeDay(const Visit &visit, int hoursAgo = 0)
 {
-	const std::int64_t hour = (visit.now + 9 * 3600) / 3600;
-	return (hour / 24 + 4) % 7 == 1 && hour % 24 < 4;
+	return IsWeekend(std::chrono::sys_seconds(std::chrono::seconds(visit.now)) - std::chrono::hours(hoursAgo));
 }
 
 void RunPage::UndoEmptyEntry(Visit &visit)
@@ -57,7 +50,7 @@ static Json TryEnterCampaign(Visit &visit)
 		if(item.empty() || (IsPet(item) && visit.Holds(item)))
 			continue;
 		const bool isFree = withKey || IsFreeDay(visit);
-		if(!visit.offer.IsStartItem(item) || (!isFree && !visit.Uses(item) && !IsJustAfterFreeDay(visit)))
+		if(!visit.offer.IsStartItem(item) || (!isFree && !visit.Uses(item) && !IsFreeDay(visit, 4)))
 			throw Refusal{Refusal::NotHeld};
 		if(!isFree && visit.Use(item))
 			taken.push_back(item);

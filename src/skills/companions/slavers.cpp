@@ -62,8 +62,7 @@ static bool CanCapture(const Skill &self, const Who &dying)
 {
 	const Data_CombatSet *fight = World::currentCombatSet();
 	return self.Owner()->characterSide == CharacterSide::Ally && self.IsTheirs(&dying) && IsStunned(dying) &&
-	       Party::HasEmptyAllySlot() && fight && fight->tileType != TileType::BossMonster &&
-	       fight->tileType != TileType::EliteMonster && World::CurrentFloor() <= 6;
+	       Party::HasEmptyAllySlot() && fight && !IsEliteOrBoss(fight->tileType) && World::CurrentFloor() <= 6;
 }
 static void 포박술(Skill &self)
 {

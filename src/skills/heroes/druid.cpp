@@ -243,8 +243,7 @@ static void 자연의친구(Skill &self)
 	self.On(Bus::on전투승리, [&self] {
 		using World = Global_CampaignData::월드;
 		Data_CombatSet &fight = *World::currentCombatSet();
-		const bool isWild = fight.tileType == TileType::Monster || fight.tileType == TileType::HardMonster ||
-		                    fight.tileType == TileType::UltraMonster;
+		const bool isWild = fight.tileType == TileType::Monster || IsHard(fight.tileType);
 		if(!isWild || World::CurrentFloor() > 6 || !Party::HasEmptyAllySlot())
 			return;
 		const BattleSetTableData *set =

@@ -122,7 +122,7 @@ static CombatSelectConstraint AnOpponent(Skill &) { return CombatSelectConstrain
 static bool AwayFromBosses(Skill &)
 {
 	const Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet();
-	return fight->tileType != TileType::BossMonster && fight->tileType != TileType::EliteMonster;
+	return !IsEliteOrBoss(fight->tileType);
 }
 
 constexpr SkillProperty throws = 제외되지않음 | 가변스킬임, call = throws | 당황효과를받지않음;

@@ -121,7 +121,7 @@ void SubUI_TileGizmo::OnDataSet()
 	_imgGizmoAdditive->GetObject().SetActive(false);
 	engine::Tweens::Stop(*_trImage);
 	_trImage->SetLocalPosition({});
-	if(refTileType == TileType::EliteMonster || refTileType == TileType::BossMonster)
+	if(IsEliteOrBoss(refTileType))
 		MarkBoss();
 	if(refTileType == TileType::ConstEvent_Map) {
 		_imgGizmoAdditive->GetObject().SetActive(true);
@@ -283,21 +283,16 @@ void UI_FloorMapHUD::RefreshTileImage()
 	if(유물::Has활성화된유물(ArtifactID::랭크2단계))
 		return;
 	const bool night = 환경::is밤(), depths = 월드::현재테마() == FloorTheme::시설_진;
-	const auto show = [](SubUI_TileGizmo &gizmo, TileType type) {
-		gizmo.SetSprite(Global_ResourceLoader::LoadIcon(type));
-	};
 	for(const auto &gizmo : _tileGizmos) {
 		if(const Data_Tile *tile = 월드::CurrentFloorMap() ? 월드::CurrentFloorMap()->Find(gizmo->logicalPos) : nullptr)
 			gizmo->SetVisited(tile->isArrivedBefore);
 		switch(gizmo->refTileType) {
 		case TileType::Monster:
-			if(depths)
+		case TileType::HardMonster:
+			if(depths && gizmo->refTileType == TileType::Monster)
 				gizmo->SetSprite("Sprite/Tile/Depths");
 			else
-				show(*gizmo, night ? TileType::HardMonster : TileType::Monster);
-			break;
-		case TileType::HardMonster:
-			show(*gizmo, night ? TileType::UltraMonster : TileType::HardMonster);
+				gizmo->SetSprite(Global_ResourceLoader::LoadIcon(환경::AtThisTime(gizmo->refTileType)));
 			break;
 		case TileType::Shop:
 			gizmo->ToggleNightOverlay(night);

@@ -145,10 +145,7 @@ void Interface_ToolTip::ShowTile(TileType type, Vec2 position)
 {
 	if(Global_CampaignData::유물::Has활성화된유물(ArtifactID::랭크2단계))
 		return;
-	if(Global_CampaignData::환경::is밤() && type == TileType::HardMonster)
-		type = TileType::UltraMonster;
-	else if(Global_CampaignData::환경::is밤() && type == TileType::Monster)
-		type = TileType::HardMonster;
+	type = Global_CampaignData::환경::AtThisTime(type);
 	Open();
 	_toolTip = &_refObject->Show(_refObject->_etc, &ToolTip_Etc::SetData,
 	                             Data_Tooltip(ToUpper(NameOf(type)), false, false, true), position);

@@ -5,8 +5,8 @@
 #include "core/ids/character_id.h"
 #include "core/run_save.h"
 #include "core/tables/key.h"
-#include "engine/parse.h"
 #include "core/text.h"
+#include "engine/parse.h"
 
 #include <algorithm>
 
@@ -41,10 +41,10 @@ std::string FloorAndMode(int floor, CampaignMode mode, int level)
 {
 	const std::string modeName = mode == CampaignMode::랭크게임         ? GetText("UI_TITLE_MODE_RANKGAMESHORT")
 	                             : mode == CampaignMode::라스트리대헌장 ? GetText("UI_TITLE_MODE_MAGNACARTASHORT")
-	                             : mode == CampaignMode::시련의탑 ? GetText(Format("ADVERSITY_{0}_NAME", level))
-	                                                              : "";
-	const std::string floorName = floor >= 8 ? GetText(Format("UI_FLOOR_{0}", floor))
-	                                         : std::to_string(floor) + GetText("UI_FLOOR_POSTFIX");
+	                             : mode == CampaignMode::시련의탑       ? GetText(Format("ADVERSITY_{0}_NAME", level))
+	                                                                    : "";
+	const std::string floorName =
+	    floor >= 8 ? GetText(Format("UI_FLOOR_{0}", floor)) : std::to_string(floor) + GetText("UI_FLOOR_POSTFIX");
 	return Format("{0}({1})", floorName, modeName);
 }
 
@@ -53,11 +53,4 @@ std::string SavedRun::Describe() const
 	if(!isCurrent)
 		return GetText("UI_TITLE_ENTER_OLDDATA");
 	return Format("{0} {1}", FloorAndMode(floor, mode, level), EnumExtension::DataSheetName(hero));
-}
-
-bool IsWeekend(std::chrono::sys_seconds now)
-{
-	using namespace std::chrono;
-	const weekday day{floor<days>(now + hours(9))};
-	return day == Saturday || day == Sunday;
 }

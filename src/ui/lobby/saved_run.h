@@ -3,7 +3,6 @@
 
 #include "core/ids/campaign_mode.h"
 
-#include <chrono>
 #include <optional>
 #include <string>
 
@@ -21,6 +20,3 @@ struct SavedRun {
 };
 
 std::string FloorAndMode(int floor, CampaignMode mode, int level); // "4층(랭크)"
-
-// At the inn, whose clocks are nine hours ahead of Greenwich.
-bool IsWeekend(std::chrono::sys_seconds now);

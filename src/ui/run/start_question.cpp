@@ -6,7 +6,6 @@
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
-#include "core/ids/magna_carta_id.h"
 #include "core/ids/seed_type.h"
 #include "core/random.h"
 #include "core/resource_loader.h"
@@ -20,6 +19,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "items/run_modifiers.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/show_hide_graphics.h"
 #include "ui/framework/typing_text.h"
@@ -87,11 +87,11 @@ const engine::ComponentType<SubUI_SQPrepare> prepareType{"SubUI_SQPrepare"};
 
 int SubUI_SQPrepare::StartGold(const Data_CampaignOption &option, const std::vector<ArtifactID> &answers) const
 {
-	const bool isPoor = option.advDifficulty > 1 || std::ranges::count(option.cartas, MagnaCartaID::시작금화감소);
 	const ArtifactTableData &tiara = *Global_DataSheetLoader::Instance().GetTableData(ArtifactID::수정티아라);
 	const bool isRoyal = std::ranges::count(answers, ArtifactID::수정티아라);
-	return (isPoor ? 0 : CONST::DEFAULT_START_GOLD) + (isRoyal ? tiara.artifactvalues.at(0) : 0) +
-	       Global_UserData::캠페인::해금::CurrentUnlockData().gold;
+	return CONST::DEFAULT_START_GOLD + (isRoyal ? tiara.artifactvalues.at(0) : 0) +
+	       Global_UserData::캠페인::해금::CurrentUnlockData().gold -
+	       GoldLostAtStart(option.advDifficulty, option.cartas);
 }
 
 ItemCard &SubUI_SQPrepare::NextPlace()
