@@ -99,6 +99,20 @@ TEST_F(Drawing, PutsPicturesWhereTheirTransformSays)
 	}
 }
 
+// What is drawn often at one size is kept at that size, also while the same picture is drawn at another one.
+TEST_F(Drawing, KeepsEachSizeUntilTheFrameIsDone)
+{
+	Write("shapes.csv", "path,style,color\nWall,wall,\n");
+	Write("shapes.yaml", "styles:\n  wall: {size: [40, 20], layers: [{box: [60, 40], color: '#ffffff'}]}\n");
+	LoadLooks(folder);
+	painter.Begin(200, 200);
+	for(const float scale : {1.5f, 2.f})
+		for(int times = 0; times < 3; ++times)
+			painter.Draw(GetPicture("Wall"), {{0, 0}, {40, 20}},
+			             Affine::From({0, scale > 1.5f ? 100.f : 0}, 0, {scale, scale}));
+	EXPECT_EQ(FindLit(painter), (Lit{0, 0, 80, 140, 60 * 30 + 80 * 40}));
+}
+
 TEST_F(Drawing, ShowsAPartInsideAClip)
 {
 	painter.Begin(100, 80);

@@ -36,17 +36,18 @@ const Sheet &Pixels::Level(int halvings)
 	return *levels[halvings];
 }
 
-const Sheet *Pixels::Sized(int width, int height)
+std::shared_ptr<const Sheet> Pixels::Sized(int width, int height)
 {
 	const bool isLasting = std::exchange(lastWidth, width) == width && std::exchange(lastHeight, height) == height;
 	if(!isLasting)
 		return nullptr;
 	if(!sized || sized->Width() != width || sized->Height() != height) {
-		sized = std::make_unique<Sheet>(width, height);
-		sized->opaque = Whole().opaque;
-		PrintScaled(Whole(), width, height, {0, 0, width, height}, sized->Row(0), sized->Stride());
+		const auto sheet = std::make_shared<Sheet>(width, height);
+		sheet->opaque = Whole().opaque;
+		PrintScaled(Whole(), width, height, {0, 0, width, height}, sheet->Row(0), sheet->Stride());
+		sized = sheet;
 	}
-	return sized.get();
+	return sized;
 }
 
 size_t Pixels::Bytes() const

@@ -45,7 +45,7 @@ public:
 	const Sheet &Level(int halvings);
 	// The whole at exactly this size. Null until it has been asked for twice in a row: what grows needs a new one each
 	// time.
-	const Sheet *Sized(int width, int height);
+	std::shared_ptr<const Sheet> Sized(int width, int height);
 	size_t Bytes() const;
 
 	float density = 1; // pixels in a unit of the canvas
@@ -56,7 +56,7 @@ public:
 
 private:
 	std::vector<std::unique_ptr<Sheet>> levels;
-	std::unique_ptr<Sheet> sized;
+	std::shared_ptr<const Sheet> sized; // a frame may still need the one before
 	int lastWidth = 0, lastHeight = 0;
 };
 

@@ -81,6 +81,7 @@ struct StampList::Cell {
 void StampList::Begin(int width, int newHeight)
 {
 	all.clear();
+	kept.clear();
 	height = newHeight;
 	clip = {0, 0, width, newHeight};
 }
@@ -176,8 +177,10 @@ void StampList::Add(Pixels &pixels, const Box &place, const Affine &transform, c
 		if(quad.straight && sheet.opaque && quad.across.x >= width && quad.down.y >= height && paint.dissolve <= 0) {
 			Quad whole = quad;
 			whole.Snap();
-			if(const Sheet *sized = pixels.Sized(static_cast<int>(whole.across.x), static_cast<int>(whole.down.y)))
+			if(const auto sized = pixels.Sized(static_cast<int>(whole.across.x), static_cast<int>(whole.down.y))) {
+				kept.push_back(sized);
 				return AddCopy(*sized, static_cast<int>(whole.corner.x), static_cast<int>(whole.corner.y), paint);
+			}
 		}
 		return Add(sheet, place, transform, paint);
 	}

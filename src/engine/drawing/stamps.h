@@ -72,6 +72,7 @@ private:
 	void AddCell(const Sheet &sheet, const Quad &quad, const Cell &cell, const Paint &paint);
 
 	int height = 0;
+	std::vector<std::shared_ptr<const Sheet>> kept; // that may have gone before the frame is done
 };
 
 }
