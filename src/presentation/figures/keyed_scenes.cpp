@@ -1,5 +1,8 @@
 // The scenes that stand by themselves (story/cut_scenes.h). They are told with the same moments as the talks; what is
 // said in them, if anything, is in the texts.
+//
+// Only GILIAPASS is seen today, before a fight. The others would end battle events that have no rows: what players see
+// in their place are the talks of dl_events.csv, with the stage directions of story_scenes.cpp.
 #include "campaign/artifacts.h"
 #include "campaign/party.h"
 #include "campaign/statistics.h"
