@@ -300,6 +300,16 @@ struct WaysToGet : FamilyMembers {
 			return false;
 		});
 	}
+	// By the number that a constant has, which leads to a fight.
+	bool IsEnteredByRule(int fight) const
+	{
+		static const std::regex entered(R"(EnterCombat\((\w+)\);)");
+		return std::ranges::any_of(code, [&](const std::string &line) {
+			std::smatch constant;
+			return std::regex_search(line, constant, entered) &&
+			       IsGivenByRule(constant.str(1) + " = " + std::to_string(fight), {"constexpr"});
+		});
+	}
 
 	const std::vector<RandomEventTableData> events = Rows<RandomEventTableData>("random_events.csv");
 	const std::vector<DLEventTableData> talks = Rows<DLEventTableData>("dl_events.csv");
@@ -358,8 +368,7 @@ TEST_F(WaysToGet, FightsAndWhoIsMetInThem)
 {
 	for(const BattleSetTableData &fight : fights)
 		if(fight.appearweight == 0)
-			EXPECT_TRUE(IsGiven("BATTLESET", fight.index) ||
-			            IsGivenByRule(std::to_string(fight.index), {"BATTLESET_", "= ", "{"}))
+			EXPECT_TRUE(IsGiven("BATTLESET", fight.index) || IsEnteredByRule(fight.index))
 			    << "nothing leads to " << fight.key;
 	for(const CharacterRow *row : Members<CharacterRow>::List()) {
 		if(!Global_CampaignData::스킬트리::SkillsOf(row->id).empty()) // a class of a hero
