@@ -376,11 +376,7 @@ static void 검은소조각상(Artifact &self) // gives something back to who sp
 		self.ApplyWorld유물수치변동(spent);
 		if(self.value >= self.EffectValue(0)) {
 			const bool isPlain = HasLuck(SeedType::검은소조각상, 70);
-			const auto onSelect = [](Data_Reward *chosen, engine::Component *card) {
-				chosen->AddRewardToMine(nullptr, false, true);
-				if(card)
-					PutAway(card->GetObject());
-			};
+			const auto onSelect = [](Data_Reward *chosen) { chosen->AddRewardToMine(nullptr, false, true); };
 			Global_UIEventSystem::Call_UIEvent(
 			    UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::흑우상보상,
 			    Global_RewardGenerator::GenerateRewardSet(isPlain ? "REWARDSET_0000" : "REWARDSET_0001").get(),

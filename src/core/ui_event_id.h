@@ -79,7 +79,8 @@ enum class TileType : int;
 
 struct UIEventID {
 	using Action = std::function<void()>;
-	// The card is the callee's now, to keep or to put away; null when none is shown.
+	using OnChooseReward = std::function<void(Data_Reward *chosen)>;
+	// The card is the callee's now, to keep or to put away.
 	using OnSelectRewardCard = std::function<void(Data_Reward *chosen, engine::Component *card)>;
 	using Vec2 = engine::Vec2;
 
@@ -290,7 +291,7 @@ struct UIEventID {
 	COMMAND(189, Share_CloseAllySkillTab)
 	COMMAND(190, Share_OpenStatusTab)
 	COMMAND(191, Share_CloseStatusTab)
-	COMMAND(192, Share_OpenChoiceRewardUI, ChoiceRewardTitle, Data_RewardSet *, OnSelectRewardCard)
+	COMMAND(192, Share_OpenChoiceRewardUI, ChoiceRewardTitle, Data_RewardSet *, OnChooseReward)
 	COMMAND(193, Share_OpenChoiceRewardUI_WithCardBundle, ChoiceRewardTitle, SubUI_RewardCardBundle *,
 	        OnSelectRewardCard)
 	COMMAND(194, Share_CloseChoiceRewardUI)

@@ -38,11 +38,7 @@ using UI = Global_UIEventSystem;
 
 void OfferRewards(int rewardSet)
 {
-	const auto onSelect = [](Data_Reward *chosen, engine::Component *card) {
-		chosen->AddRewardToMine(nullptr, false, false);
-		if(card)
-			PutAway(card->GetObject());
-	};
+	const auto onSelect = [](Data_Reward *chosen) { chosen->AddRewardToMine(nullptr, false, false); };
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::보상선택,
 	                 Global_RewardGenerator::GenerateRewardSet(Key::Make("REWARDSET", rewardSet)).get(), onSelect);
 }

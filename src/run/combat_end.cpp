@@ -113,12 +113,10 @@ static void LetChoose(int partyPlace, const std::vector<SkillID> &skills)
 	for(const SkillID skill : skills)
 		cards.push_back(Data_Reward::CreateReward_Skill(skill, &companion));
 	const Ref<Data_RewardSet> set = new Data_RewardSet(std::move(cards), 0);
-	const auto onSelect = [partyPlace](Data_Reward *chosen, engine::Component *card) {
+	const auto onSelect = [partyPlace](Data_Reward *chosen) {
 		Party::동료스킬::TrainAllySkill(partyPlace, chosen->skillID());
 		static_cast<Data_AllyCharacter &>(*Party::allies()[partyPlace]).On가변스킬습득();
 		Global_GraphicInterpreter::CancelWait();
-		if(card)
-			PutAway(card->GetObject());
 	};
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::동료능력개방, set.get(), onSelect);
 }

@@ -19,8 +19,6 @@
 #include "core/resource_loader.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/key.h"
-#include "engine/object.h"
-#include "engine/tween.h"
 #include "items/consumable.h"
 
 #include <algorithm>
@@ -334,13 +332,6 @@ std::string Data_Reward::ToString() const
 		return IsAmount(type) ? name + ' ' + std::to_string(number) : name;
 	const std::string text = KeyExtension::GetText(look.unlocked);
 	return IsAmount(type) ? Format(text, number) : Format(text, name);
-}
-
-void PutAway(engine::Object &chosenCard)
-{
-	ScaleTo(chosenCard, 1.15f, 0.5f)->InRealTime()->Then([&chosenCard] {
-		ScaleTo(chosenCard, 0, 0.3f)->InRealTime()->Then([&chosenCard] { chosenCard.Destroy(); });
-	});
 }
 
 static std::vector<Card> Offered(std::vector<Card> rewards)

@@ -10,9 +10,6 @@
 #include <variant>
 #include <vector>
 
-namespace engine {
-class Object;
-}
 struct Data_AllyCharacter;
 enum class ArtifactID : int;
 enum class CharacterID : int;
@@ -90,8 +87,6 @@ private:
 	std::string choice;
 	bool isUnlock = false;
 };
-
-void PutAway(engine::Object &chosenCard); // it swells, and is gone
 
 struct Data_RewardSet : Shared<Data_RewardSet> {
 	// Null ones are left out, and at the eighth rank the second of three.

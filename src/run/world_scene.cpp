@@ -9,6 +9,7 @@
 #include "campaign/world.h"
 #include "characters/character.h"
 #include "characters/figure.h"
+#include "core/enum_names.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/campaign_mode.h"
 #include "core/ids/choice_reward_title.h"
@@ -339,11 +340,9 @@ private:
 		static constexpr const char *sets[] = {"REWARDSET_0003", "REWARDSET_0005", "REWARDSET_0006"};
 		const bool isRich = Global_Random::GetRandom(SeedType::랜덤보물상자)->Next(0, 10) >= 7;
 		const bool hasHunter = 캐릭터::동료스킬::IsAllySkillTrained(SkillID::Halfrin_보물사냥꾼);
-		const auto onSelect = [](Data_Reward *chosen, engine::Component *card) {
+		const auto onSelect = [](Data_Reward *chosen) {
 			engine::Guarded(
 			    [&] { chosen->AddRewardToMine(nullptr, false, true); }); // whatever it was, the party goes on
-			if(card)
-				PutAway(card->GetObject());
 			EndTile(TileType::Treasure, true, true);
 		};
 		UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::보상선택,

@@ -91,7 +91,7 @@ TEST_F(PartyScreens, AbilitiesAreChosenForSomebodyByName)
 	const Ref<Data_RewardSet> abilities =
 	    new Data_RewardSet({Data_Reward::CreateReward_Skill(SkillID::Warrior_횡베기, thief.get())}, 0);
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::동료능력개방, abilities.get(),
-	                 [](Data_Reward *, engine::Component *) {});
+	                 [](Data_Reward *) {});
 	EXPECT_NE(TextOf(WaitFor("Choice/Title")).find(EnumExtension::DataSheetName(CharacterID::Halfrin_Theif)),
 	          std::string::npos);
 }

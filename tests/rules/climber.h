@@ -143,7 +143,7 @@ public:
 	int scores = 0, tiles = 0, fights = 0, highestFloor = 0;
 	int answers = 0; // in events of this tile or fight, some of which lead back to where they began
 	bool isWon = false;
-	bool isInvincible = true; // wins every fight, is never tired, and doesn't die on the way
+	bool isInvincible = true;        // wins every fight, is never tired, and doesn't die on the way
 	std::vector<MagnaCartaID> oaths; // that a run begins with
 
 protected:
@@ -269,9 +269,9 @@ private:
 				onEnd();
 		});
 		On(UIEventID::Share_OpenChoiceRewardUI,
-		   [this](ChoiceRewardTitle title, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
+		   [this](ChoiceRewardTitle title, Data_RewardSet *set, const UIEventID::OnChooseReward &onSelect) {
 			   const auto choose = [this, set = Ref<Data_RewardSet>(set), onSelect] {
-				   onSelect(set->rewards.at(ChooseCard(*set)).get(), nullptr);
+				   onSelect(set->rewards.at(ChooseCard(*set)).get());
 			   };
 			   if(title == ChoiceRewardTitle::흑우상보상) // in the middle of something else
 				   choose();

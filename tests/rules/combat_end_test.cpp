@@ -45,7 +45,7 @@ struct CombatEnd : Campaign, engine::Mortal {
 		UI::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI, this,
 		                     [this](ChoiceRewardTitle, Data_RewardSet *set, const auto &onSelect) {
 			                     Say("choice of " + std::to_string(set->rewards.size()));
-			                     onSelect(set->rewards[0].get(), nullptr);
+			                     onSelect(set->rewards[0].get());
 		                     });
 	}
 	void Say(const std::string &word) { heard += (heard.empty() ? "" : ", ") + word; }

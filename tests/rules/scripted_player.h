@@ -39,19 +39,20 @@ struct ScriptedPlayer : engine::Mortal {
 		Global_GraphicInterpreter::SetInstant(true);
 		// Whoever has never been at death's door survives it.
 		Global_LocalSaveLoadHelper::MiniGuideChecker::SetAsShowed(MiniGuideType::데들리);
-		Bus::Register_UIEvent(UIEventID::Combat_OpenActionUI, this, [this](Data_Character *who) { Play(*who); },
-		                      EventRegistOption::Permanent);
-		Bus::Register_UIEvent(UIEventID::Combat_OpenCombatRewardUI, this,
-		                      [this](Data_CombatSet *, const std::function<void()> &onEnd) {
-			                      won = true;
-			                      onEnd();
-		                      },
-		                      EventRegistOption::Permanent);
 		Bus::Register_UIEvent(
-		    UIEventID::Share_OpenChoiceRewardUI, this,
-		    [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnSelectRewardCard &onSelect) {
-			    onSelect(set->rewards.at(0).get(), nullptr);
-		    });
+		    UIEventID::Combat_OpenActionUI, this, [this](Data_Character *who) { Play(*who); },
+		    EventRegistOption::Permanent);
+		Bus::Register_UIEvent(
+		    UIEventID::Combat_OpenCombatRewardUI, this,
+		    [this](Data_CombatSet *, const std::function<void()> &onEnd) {
+			    won = true;
+			    onEnd();
+		    },
+		    EventRegistOption::Permanent);
+		Bus::Register_UIEvent(UIEventID::Share_OpenChoiceRewardUI, this,
+		                      [](ChoiceRewardTitle, Data_RewardSet *set, const UIEventID::OnChooseReward &onSelect) {
+			                      onSelect(set->rewards.at(0).get());
+		                      });
 		// The talks that a fight can't do without: Gilia comes and falls, the Slayer ends, and the
 		// Doctor gets done with his patient.
 		Bus::Register_UIEvent(

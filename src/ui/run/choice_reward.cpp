@@ -160,7 +160,7 @@ private:
 	{
 		return *_prefabCardBundle.Make(&GetObject()).Get<SubUI_RewardCardBundle>();
 	}
-	void OpenWithSet(ChoiceRewardTitle title, Data_RewardSet *rewardSet, const OnSelectRewardCard &onExit);
+	void OpenWithSet(ChoiceRewardTitle title, Data_RewardSet *rewardSet, const UIEventID::OnChooseReward &onChoose);
 	void OpenWithBundle(ChoiceRewardTitle title, SubUI_RewardCardBundle *cardBundle, const OnSelectRewardCard &onExit);
 	void OpenWithKeys(ChoiceRewardTitle title, const std::vector<std::string> &rewardKeys,
 	                  const OnSelectRewardCard &onExit);
@@ -190,13 +190,23 @@ static OnSelectRewardCard ThenLeave(const OnSelectRewardCard &onExit)
 	};
 }
 
+static void PutAway(engine::Object &chosenCard) // it swells, and is gone
+{
+	ScaleTo(chosenCard, 1.15f, 0.5f)->InRealTime()->Then([&chosenCard] {
+		ScaleTo(chosenCard, 0, 0.3f)->InRealTime()->Then([&chosenCard] { chosenCard.Destroy(); });
+	});
+}
+
 void Interface_ChoiceReward::OpenWithSet(ChoiceRewardTitle title, Data_RewardSet *rewardSet,
-                                         const OnSelectRewardCard &onExit)
+                                         const UIEventID::OnChooseReward &onChoose)
 {
 	Open();
 	SubUI_RewardCardBundle &bundle = MakeBundle();
 	bundle.Init(*rewardSet, nullptr);
-	_refObject->Init(title, bundle, ThenLeave(onExit));
+	_refObject->Init(title, bundle, [onChoose](Data_Reward *chosen, engine::Component *card) {
+		PutAway(card->GetObject());
+		onChoose(chosen);
+	});
 	if(title == ChoiceRewardTitle::동료능력개방)
 		_refObject->Name(*rewardSet->rewards.at(0)->allyCharacter());
 }
