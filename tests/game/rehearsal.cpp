@@ -3,6 +3,7 @@
 #include "characters/character.h"
 #include "characters/character_factory.h"
 #include "characters/figure.h"
+#include "presentation/figures/graphic_character.h"
 #include "run/combat.h"
 #include "run/combat_target.h"
 #include "skills/skill_set.h"
@@ -35,8 +36,10 @@ void Rehearsal::Clear(std::string_view place)
 	    std::exchange(Master_Combat::CombatInstance::PlacesOf(SideOf(place)).at(IndexOf(place)), nullptr);
 	if(!before)
 		return;
-	if(before->graphic)
-		before->graphic->GetObject().Destroy();
+	if(Graphic_Character *figure = Graphic_Character::Of(before.get())) {
+		figure->DropMarks();
+		figure->GetObject().Destroy();
+	}
 	if(before->hud)
 		before->hud->GetObject().Destroy();
 	if(!before->IsPlayer()) // who goes on with the run

@@ -258,7 +258,9 @@ const std::vector<FigureKind::Act> spells{
     Spell({Druid_흡혈수_만개}, Strikes("GreenChargeExplosion", heart), "Blossom"),
     Spell({Druid_생명의안개},
           {Wait(raised), Stream("HealField", 1.5f, VictimsSide), Wait(0.4f), LandAll(), Wait(0.3f)}),
-    Spell({Druid_알프헤임}, {Wait(0.9f), OneShot("NatureWave", Victims + Up(0.7f)), Shake(), LandAll(), Wait(0.4f)},
+    Spell({Druid_알프헤임},
+          {Wait(0.9f), Stream("HealField", 1.5f, Party), OneShot("NatureWave", Victims + Up(0.7f)), Shake(), LandAll(),
+           Wait(0.4f)},
           "World"),
     {.types = {Druid_세라핌소환}, .rule = SeraphComes},
     {.types = {Druid_결속해제}, .rule = Run<SeraphLeaves>},
@@ -277,7 +279,6 @@ const std::vector<FigureKind::Act> spells{
     Spell({G_성장의파도}, Blesses("GreatHeal", heart)),
     Spell({G_정화}, Blesses("Purify", Target + Up(1))),
 };
-
 }
 
 const AddedFigure mage({
