@@ -196,7 +196,7 @@ const std::vector<FigureKind::Act> spells{
     Spell({Mage_파이어애로우}, Shoots("FireArrow"), "Fire"),
     Spell({Mage_파이어볼, Sorcerer_인페르노, 인페르노}, Drops("Inferno"), "Fire"),
     Spell({Sorcerer_익스플로전, ArchMage_메가플레어},
-          {Wait(raised), OneShot("MagicExplosion", staff), OneShot("FireExplosion", Victims + Up(0.7f)), Shake(),
+          {OneShot("MagicExplosion", staff), Wait(raised), OneShot("FireExplosion", Victims + Up(0.7f)), Shake(),
            LandAll(), Wait(0.3f)},
           "Fire"),
     Spell({ArchMage_화염집중},

@@ -58,8 +58,8 @@ void DragsToTheMiddle(Graphic_Character &, Ref<Showing> showing)
 	const Data_Character *victim = sacrifice.GetSubEntities(0)[0]->대상캐릭터();
 	if(!victim || !victim->graphic)
 		return;
-	engine::Object &figure = victim->graphic->GetObject(); // whatever is left of it comes back
-	CharacterTween::MoveToTargetAndBack(figure, {0, figure.Position().y}, 0.25f, 0.3f, 1.7f, engine::Ease::OutCirc);
+	engine::Object &figure = victim->graphic->GetObject(); // by the time it would come back it is gone, if it has died
+	CharacterTween::MoveToTargetAndBack(figure, {0, figure.Position().y}, 0.25f, 0.3f, 3, engine::Ease::OutCirc);
 }
 
 const AddedFigure warlock({

@@ -301,7 +301,7 @@ const AddedFigure reaper({
             {4, {OneShot("SoulExplosion", Victims + Up(0.7f))}},
             {5, {OneShot("EyeOfUnderworld", Target + Up(1))}},
             {6, {OneShot("SmokeBoom", Subject + Up(0.7f))}},
-            {7, {OneShot("Reaper_Lightning", Enemies)}},
+            {7, {OneShot("Reaper_Lightning", FirstVictim)}},
         },
     .auras = {{{EffectID::파괴의운명}, "Reaper_LanternOfRuin"}, // of fate, whose light tells which one
               {{EffectID::수호의운명}, "Reaper_LanternOfShelter"},
