@@ -25,8 +25,13 @@ int 전역효과::Get효과Value(EffectID id) { return effects->GetEffectAmount(
 Effect *전역효과::Get효과(EffectID id) { return effects->GetEffect(id); }
 std::vector<Ref<Effect>> 전역효과::ReadOnlyList() { return effects->All(); }
 
+// The others need somebody who carries them, but for what the party keeps in mind.
+static bool IsOfTheParty(EffectID id) { return NameOf(id).starts_with("Outer_") || id == Inv_스크롤복제저장; }
+
 void 전역효과::Add효과(EffectID id, int value)
 {
+	if(!IsOfTheParty(id)) // a run with it couldn't be continued
+		throw InWorldException("the whole party can't have this effect: " + NameOrNumber(id));
 	const int before = Get효과Value(id);
 	const Ref<Effect> effect = Effect::GetNewEffect(id, value);
 	if(!effect)
@@ -133,9 +138,8 @@ std::string 전역효과::Serialized전역효과() { return effects->Serialize()
 void 전역효과::LoadData(std::string_view text)
 {
 	const auto entries = SplitList(text, ',');
-	// The others need somebody who carries them.
 	for(const std::string_view entry : entries)
-		if(!NameOf(SavedFields(entry, '_', 2).Member<EffectID>(0)).starts_with("Outer_"))
+		if(!IsOfTheParty(SavedFields(entry, '_', 2).Member<EffectID>(0)))
 			throw TarselStringParseException("not an effect of the whole party: " + std::string(entry));
 	effects.emplace(nullptr);
 	effects->Deserialize(entries);

@@ -95,6 +95,8 @@ int Data_Character::최대생명력()
 
 void Data_Character::Calc최대생명력()
 {
+	if(isDisposed && maxHP != -1)
+		return; // nothing adds to it while somebody is away
 	DataEntity hp = DataEntity::고유데이터(최대생명력_Default);
 	Bus::CallOnCalc최대생명력(this, &hp);
 	maxHP = std::clamp(hp.FinalValue_Ceil(), 1, mostKept);
@@ -336,6 +338,7 @@ void Data_Character::Dispose()
 	if(isDisposed)
 		return;
 	effectList.Clear(false);
+	최대생명력(); // the last that is known of it
 	Disable();
 	if(전투스킬셋)
 		전투스킬셋->TemporaryDisposeAllSkill();

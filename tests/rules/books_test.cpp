@@ -1,4 +1,5 @@
 // The skills that books teach, and who can read which book.
+#include "campaign/campaign.h"
 #include "core/constants.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
@@ -193,6 +194,22 @@ TEST_F(SkillBooks, KeepTheLastScrollForTheNextFight)
 	EXPECT_TRUE(copy.UsableNow());
 	Use("a0", copy, "a0");
 	EXPECT_LT(At("e0").현재생명력 + At("e2").현재생명력, 2000);
+
+	Global_CampaignData::SaveAll_기본상태(); // and for the next day
+	Global_CampaignData::LoadLastCampaign();
+	EXPECT_EQ(Global_CampaignData::캐릭터::전역효과::Get효과Value(EffectID::Inv_스크롤복제저장),
+	          static_cast<int>(ConsumableID::불화살스크롤));
+}
+
+// What the copy costs may be the end of the last enemy.
+TEST_F(SkillBooks, CopyNoScrollForNobody)
+{
+	Learn("a0", SkillID::G_스크롤복제);
+	Bus::CallOn소모품사용(Consumable::Create(ConsumableID::불화살스크롤).get());
+	for(Ref<Data_Character> &enemy : Instance::Enemies())
+		if(enemy)
+			std::exchange(enemy, nullptr)->Dispose();
+	EXPECT_EQ(Tell(Build("a0", SkillID::G_스크롤복제, "a0")), "a0>a0 ...");
 }
 
 TEST_F(SkillBooks, TurnBlockIntoHealth)

@@ -3,6 +3,7 @@
 #include "artifacts/skill_lore.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
+#include "characters/ally_character.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/dice_type.h"
@@ -418,6 +419,21 @@ TEST_F(Relics, LendLifeForOneFight)
 	Bus::CallOn전투종료();
 	EXPECT_EQ(hero.최대생명력(), most);
 	EXPECT_EQ(hero.현재생명력, most);
+}
+
+// Who has left the fight is asked, too, when the ring takes back what it has lent.
+TEST_F(Relics, TakeNothingFromWhoWentHome)
+{
+	auto &cat = dynamic_cast<Data_AllyCharacter &>(*Join(CharacterID::Feline_Private));
+	cat.동료생명력영구증가(50);
+	cat.SetFullHP();
+	const int life = cat.현재생명력;
+	Hold(ArtifactID::생명반지);
+	Bus::on전투시작전처리();
+	cat.SetEscape(false);
+	Bus::CallOn전투종료();
+	Master_Combat::GlobalCommand::DisposeCombat();
+	EXPECT_EQ(cat.현재생명력, life);
 }
 
 TEST_F(Relics, BecomeOthers)

@@ -158,8 +158,9 @@ static void RememberScrolls(Skill &self)
 static Ref<Target> SomebodyFor(ConsumableID scroll, Who *reader)
 {
 	using enum ConsumableID;
-	const auto anyOf = [](CharacterSide side, bool markedFirst) {
-		return new Target(GetRandomAvailableCharacter(side, SeedType::랜덤캐릭터, markedFirst));
+	const auto anyOf = [](CharacterSide side, bool markedFirst) -> Ref<Target> {
+		Who *somebody = GetRandomAvailableCharacter(side, SeedType::랜덤캐릭터, markedFirst);
+		return somebody ? new Target(somebody) : nullptr;
 	};
 	switch(scroll) {
 	case 치유스크롤:
@@ -192,8 +193,8 @@ static Ref<Target> SomebodyFor(ConsumableID scroll, Who *reader)
 static Node 스크롤복제(Skill &self, Who *user, Target *)
 {
 	const auto last = static_cast<ConsumableID>(PartyEffects::Get효과Value(EffectID::Inv_스크롤복제저장));
-	const Ref<Consumable> copy = Consumable::Create(last);
-	copy->CallAffectOnCombat(SomebodyFor(last, user).get());
+	if(const Ref<Target> target = SomebodyFor(last, user)) // what the copy cost may have been the end of the last one
+		Consumable::Create(last)->CallAffectOnCombat(target.get());
 	return Use(self, user, user)->Add추상이벤트();
 }
 
