@@ -25,6 +25,7 @@
 #include "online/backend_helper.h"
 #include "online/sign_in.h"
 #include "run/run_steps.h"
+#include "run/world_scene.h"
 
 #include <nlohmann/json.hpp>
 
@@ -156,6 +157,7 @@ void Global_UserData::LogOut()
 	if(Global_SceneManager::isSceneChanging)
 		return UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string(CONSTKEY::MSG_씬이동중불가));
 	UI::Call_UIEvent(UIEventID::Global_씬이동차단);
+	Master_World::SaveOnTheBoard(); // for the backend, which keeps the run until the player is back
 	ResetAccountInfo();
 	Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
 	if(GameService::signOut)

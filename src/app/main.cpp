@@ -125,7 +125,7 @@ static void PlayInWindow(const Options &options, const std::optional<InputReplay
 		std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(Program::FrameRate(), 1)));
 	}
 	if(!Program::HasFailed())
-		Master_World::SaveBetweenTiles();
+		Master_World::SaveOnTheBoard();
 	if(!Store().Flush())
 		Tell(unsaved);
 	Stage::Clear();

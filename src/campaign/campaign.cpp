@@ -240,17 +240,28 @@ static void Write(engine::KeyValueStore::Transaction &save)
 
 static void Upload() { CampaignAccount::Instance->KeepCampaignData(Save::Serialize()); }
 
-void Global_CampaignData::SaveAll_기본상태()
+void Global_CampaignData::SaveAll_기본상태() { SaveAll(PlayStateType::대기_주사위굴리기전, ""); }
+void Global_CampaignData::SaveAll(PlayStateType where, const std::string &what)
 {
 	engine::KeyValueStore::Transaction save(engine::Store());
 	Global_Random::SaveCurrentState();
 	Save::SetFlag(SaveFlagKey::is진행중캠페인존재, true, false);
 	Save::Save(SaveDataKey::캠페인모드, Number(캠페인모드));
 	SaveModules();
-	Save::PlayState::WriteState_기본();
+	Save::PlayState::WriteState(where, what);
 	Write(save);
 	Upload();
 	LineUp();
+}
+
+bool Global_CampaignData::IsSaved(PlayStateType where, const std::string &what)
+{
+	const std::string saved = Save::Serialize();
+	const engine::KeyValueStore::Transaction trial(engine::Store()); // takes all of it back
+	SaveModules();
+	Save::Save(SaveDataKey::누적상태, Split(saved, '~')[2 + static_cast<int>(SaveDataKey::누적상태)]);
+	Save::PlayState::WriteState(where, what);
+	return Save::Serialize() == saved;
 }
 
 void Global_CampaignData::SaveOnEnterCombat()

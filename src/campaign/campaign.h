@@ -11,6 +11,7 @@
 struct Data_CampaignOption;
 struct Data_StartQuestionOption;
 enum class EndingType : int;
+enum class PlayStateType : int;
 enum class RecordType : int;
 
 namespace Global_CampaignData {
@@ -26,6 +27,8 @@ std::string LoadLastCampaign();
 // Each of these is one step for the player's data: after a kill at any moment the whole save is there, or the last one.
 void SaveAll_기본상태();
 void SaveOnEnterCombat(); // with the prepared fight
+void SaveAll(PlayStateType where, const std::string &what); // in the middle of something that can go on there
+bool IsSaved(PlayStateType where, const std::string &what); // all but the time that has passed
 
 // A load brings everybody back in an order of its own, in which they then act, and nobody remembers what isn't saved.
 // So that a run which was never loaded plays like one which was, the same happens at every save and before enemies

@@ -359,7 +359,7 @@ void Party::CreateNewPlayer(CharacterID characterID)
 	state.shownCount = 아군Count();
 }
 
-static std::string Serialize(Data_Character &who)
+std::string Party::Serialize(Data_Character &who)
 {
 	const int life = std::min(who.현재생명력, who.최대생명력()); // without what a fight has lent
 	std::string text = Join({static_cast<int>(who.characterID()), PlaceOf(&who), life}, '_');
@@ -384,21 +384,28 @@ void Party::SaveCurrentState()
 	Save::Save(SaveDataKey::동료스킬, 동료스킬::Serialized동료스킬());
 }
 
-static void LoadMember(std::string_view text)
+Ref<Data_Character> Party::Deserialize(std::string_view saved)
 {
-	const SavedFields fields(text, '_', 3, 11);
+	const SavedFields fields(saved, '_', 3, 11);
 	const Ref<Data_Character> who = Create(fields.Member<CharacterID>(0));
-	const int place = fields.Int(1, 0, 2);
 	fields.Int(2, 0, std::numeric_limits<int>::max()); // nobody has less than no life
 	const bool isCompanion = dynamic_cast<Data_AllyCharacter *>(who.get()) != nullptr;
-	if(fields.Count() != (isCompanion ? 11 : 3) || state.places[place])
-		throw TarselStringParseException("a member of the party doesn't fit: " + std::string(text));
+	if(fields.Count() != (isCompanion ? 11 : 3))
+		throw TarselStringParseException("nobody of the party is saved like this: " + std::string(saved));
 	if(isCompanion) {
 		fields.Member<AllyFavorability>(4);
 		fields.Member<AllyFavorability>(6);
 	}
 	who->LoadAsAllyCharacter(fields.All());
-	Put(place, who);
+	return who;
+}
+
+static void LoadMember(std::string_view text)
+{
+	const int place = SavedFields(text, '_', 3, 11).Int(1, 0, 2);
+	if(state.places[place])
+		throw TarselStringParseException("two members of the party stand in one place: " + std::string(text));
+	Put(place, Party::Deserialize(text));
 }
 
 void Party::LoadLastCampaign()

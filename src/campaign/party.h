@@ -84,6 +84,8 @@ struct 캐릭터 {
 	static void LoadLastCampaign();
 	static void OnResetCampaignData();
 	static engine::Json GetCampaignRecord();
+	static std::string Serialize(Data_Character &who); // of the party, or about to join it
+	static Ref<Data_Character> Deserialize(std::string_view saved);
 
 private:
 	static void SetPlayer(Data_Character *character);

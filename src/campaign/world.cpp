@@ -22,6 +22,7 @@
 #include "run/combat_generator.h"
 #include "run/combat_loop.h"
 #include "run/combat_set.h"
+#include "run/dice.h"
 #include "run/floor_map.h"
 #include "run/random_event_generator.h"
 
@@ -96,6 +97,7 @@ void 월드::SetFloor(int floor)
 {
 	state.currentFloor = floor;
 	state.isLaidOut = false;
+	주사위::SetStatus(주사위::상태::굴리기전); // whatever lay or was left on the one before
 	engine::Log("현재 층 : " + std::to_string(floor));
 	환경::OnNextFloor();
 	Global_RandomEventGenerator::OnArriveFloor(floor);
@@ -319,12 +321,16 @@ engine::Json 월드::GetCampaignRecord() { return {{"Floor", state.currentFloor}
 using 주사위 = 월드::주사위;
 
 static std::vector<DiceType> dice;
+std::vector<Ref<Data_Dice>> 주사위::thrown;
 
 void 주사위::SetStatus(상태 status)
 {
 	현재상태 = status;
+	if(status != 상태::굴린후)
+		thrown.clear();
 	if(status == 상태::선택후)
 		isRerolled = false;
+	move.reset();
 }
 
 int 주사위::rerollCost() { return Hooked(1, Bus::CallOnCalc리롤소모값); }
@@ -341,14 +347,14 @@ void 주사위::SetDefaultState()
 {
 	AddDice(DiceType::Normal);
 	AddDice(DiceType::Normal);
-	현재상태 = 상태::굴리기전;
+	SetStatus(상태::굴리기전);
 	isRerolled = false;
 }
 
 void 주사위::Reset()
 {
 	dice.clear();
-	현재상태 = 상태::굴리기전;
+	SetStatus(상태::굴리기전);
 	isRerolled = false;
 }
 

@@ -12,6 +12,7 @@
 #include <vector>
 
 struct Data_CombatSet;
+struct Data_Dice;
 struct Data_Path;
 struct FloorMap;
 struct TutorialFloorMap;
@@ -83,6 +84,16 @@ struct 월드::주사위 {
 	enum class 상태 : int { 굴리기전, 굴린후, 선택후 };
 	static inline 상태 현재상태 = 상태::굴리기전;
 	static inline bool isRerolled = false;
+	static std::vector<Ref<Data_Dice>> thrown; // they lie there to be chosen from
+	static inline int drawsBefore = 0;         // when they were thrown
+
+	// What is left of a move, from the choice of a die until its tile is reached.
+	struct Move {
+		int steps;
+		bool isBackwards;
+		TileType last; // that it has come to
+	};
+	static inline std::optional<Move> move;
 
 	static void SetStatus(상태 status);
 	static void OnReroll() { isRerolled = true; }

@@ -2,6 +2,7 @@
 
 #include "core/constants.h"
 #include "core/failures.h"
+#include "core/local_save.h"
 #include "core/text.h"
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
@@ -55,6 +56,8 @@ std::string RunSave::Serialize()
 	std::string data = std::to_string(Store().GetInt(version)) + '~' + PlayState::LoadState();
 	for(const char *slot : slots)
 		data += '~' + Store().GetText(slot).value_or("");
+	if(const auto streams = Global_LocalSaveLoadHelper::LoadRandomSeedData())
+		data += '~' + *streams;
 	return data;
 }
 
@@ -64,13 +67,18 @@ void RunSave::Deserialize(std::string_view dataStr)
 		return DeleteLastCampaignData();
 
 	const auto fields = Split(dataStr, '~');
-	if(fields.size() != 2 + slotCount)
+	const bool hasStreams = fields.size() == 3 + slotCount && !fields.back().empty();
+	if(fields.size() != 2 + slotCount && !hasStreams)
 		throw TarselStringParseException("a saved run of " + std::to_string(fields.size()) + " fields");
 	Store().SetInt(version, ToInt(fields[0])); // the last that can fail
 	SetFlag(SaveFlagKey::is진행중캠페인존재, true, false);
 	Store().SetText(playState, fields[1]);
 	for(int slot = 0; slot < slotCount; ++slot)
 		Store().SetText(slots[slot], fields[2 + slot]);
+	if(hasStreams)
+		Global_LocalSaveLoadHelper::SaveRandomSeedData(std::string(fields.back()));
+	else
+		Global_LocalSaveLoadHelper::DeleteRandomSeedData(); // those of another run
 	WriteFile();
 }
 
@@ -94,6 +102,10 @@ std::string RunSave::GetFlagKey(SaveFlagKey type)
 void RunSave::PlayState::WriteState_기본() { Store().SetText(playState, "0"); }
 void RunSave::PlayState::WriteState_전투진입(std::string_view serializedCombatSet)
 {
-	Store().SetText(playState, "2:" + std::string(serializedCombatSet));
+	WriteState(PlayStateType::전투진입, serializedCombatSet);
+}
+void RunSave::PlayState::WriteState(PlayStateType where, std::string_view what)
+{
+	Store().SetText(playState, std::to_string(static_cast<int>(where)) + (what.empty() ? "" : ':' + std::string(what)));
 }
 std::string RunSave::PlayState::LoadState() { return Store().GetText(playState).value_or(""); }

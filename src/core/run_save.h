@@ -39,15 +39,16 @@ enum class SaveDataKey : int {
 
 enum class SaveFlagKey : int { is진행중캠페인존재 };
 
-// Where play stopped: the number before the first ':' of the play state.
+// Where play stopped: the number before the first ':' of the play state. What follows it tells the rest.
 enum class PlayStateType : int {
 	대기_주사위굴리기전,
-	주사위굴림,
+	주사위굴림, // the dice lie there
 	전투진입,
 	타일이벤트중_랜덤이벤트,
-	타일이벤트중_휴식,
+	타일이벤트중_휴식, // a camp
 	타일이벤트중_상점,
-	타일이벤트중_전투씬,
+	타일이벤트중_전투씬, // a fight is over, and something follows it
+	이동중,              // up to the tile to which the dice lead
 };
 
 struct Global_CampaignSaveLoadHelper {
@@ -63,7 +64,8 @@ struct Global_CampaignSaveLoadHelper {
 	static void WriteFile();
 	static void DeleteLastCampaignData();
 
-	// The whole run as one text, for the copy that the backend keeps.
+	// The whole run as one text, for the copy that the backend keeps. It ends with the random streams, which older ones
+	// lack.
 	static std::string Serialize();
 	// Puts the run of such a text in place of the one on this device; an empty text means that there is none.
 	// A damaged text is a TarselStringParseException, and the run stays as it was.
@@ -75,6 +77,7 @@ struct Global_CampaignSaveLoadHelper {
 	struct PlayState {
 		static void WriteState_기본();
 		static void WriteState_전투진입(std::string_view serializedCombatSet);
+		static void WriteState(PlayStateType where, std::string_view what);
 		static std::string LoadState();
 	};
 };

@@ -10,14 +10,16 @@ void Global_SceneManager::LoadSceneAsync(const std::string &sceneName)
 	engine::Stage::LoadScene(sceneName);
 }
 
-SceneHold::SceneHold() : wait(new WaitForEvent)
+SceneHold::SceneHold(Reason reason) : reason(reason), wait(new WaitForEvent)
 {
 	++living;
+	waiting += reason == SomebodyWaits;
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기, wait.get());
 }
 
 SceneHold::~SceneHold()
 {
 	--living;
+	waiting -= reason == SomebodyWaits;
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동대기해제, wait.get());
 }

@@ -27,12 +27,15 @@ private:
 // Keeps the present scene from being left for as long as it lives. Screens hold it in a std::optional.
 class SceneHold {
 public:
-	SceneHold();
+	enum Reason { SomethingMoves, SomebodyWaits }; // who waits to join is not in the run yet
+	explicit SceneHold(Reason reason = SomethingMoves);
 	SceneHold(const SceneHold &) = delete;
 	~SceneHold();
 	static bool IsAny() { return living > 0; }
+	static bool DoesSomebodyWait() { return waiting > 0; }
 
 private:
+	const Reason reason;
 	Ref<WaitForEvent> wait;
-	static inline int living = 0;
+	static inline int living = 0, waiting = 0;
 };

@@ -1,6 +1,8 @@
 // From the last blow to the way out: rewards, what the companions have learned, and what follows the fight.
 #include "campaign/artifacts.h"
+#include "campaign/campaign.h"
 #include "campaign/party.h"
+#include "campaign/saved_text.h"
 #include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/figure.h"
@@ -9,6 +11,8 @@
 #include "core/ids/choice_reward_title.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
+#include "core/run_save.h"
+#include "core/scene_manager.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -160,6 +164,66 @@ Routine 동료전투승리결산Routine(std::function<void()> onComplete)
 	onComplete();
 }
 
+// --- what is due after the fight
+
+// Each step begins anew when the run is left in it, and what the one before has given is kept.
+static void Keep(Aftermath::Step due)
+{
+	using namespace Global_CampaignData;
+	if(캠페인모드 == CampaignMode::튜토리얼 || RunSteps::IsCampaignEnding())
+		return;
+	Data_CombatSet &fight = *월드::currentCombatSet();
+	if(due != Aftermath::Rewards)
+		fight.additionalCharRewards.clear(); // they have joined, or gone their way
+	const std::vector<std::string> fields{
+	    Join({due, static_cast<int>(Instance::_전투없이평화적으로끝남), static_cast<int>(Instance::_skip동료능력개방),
+	          static_cast<int>(fight.IsPeacefulReward)},
+	         ','),
+	    Instance::_cutSceneResultKey,
+	    Join(Party::allies(), ',', [](const Ref<Data_Character> &who) { return Number(who && who->IsDisposed()); }),
+	    Join(fight.additionalCharRewards, '/',
+	         [](const Ref<Data_AllyCharacter> &who) {
+		         return Party::Serialize(*who) + '@' + (who->전투스킬셋 ? who->전투스킬셋->Serialize() : "");
+	         }),
+	    fight.SerializeWithoutEnemies()};
+	SaveAll(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
+}
+
+// Somebody who will join the party, if the player wants it.
+static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
+{
+	const SavedFields fields(saved, '@', 2);
+	const Ref<Data_Character> guest = Party::Deserialize(fields[0]);
+	if(!fields[1].empty()) {
+		const Ref<Data_SkillSet> skills = new Data_SkillSet(guest.get());
+		skills->Deserialize(SplitList(fields[1], ','));
+		guest->FightWith(skills.get());
+	}
+	guest->Dispose(); // until then
+	guest->progress.IsDead = guest->현재생명력 == 0;
+	return &dynamic_cast<Data_AllyCharacter &>(*guest);
+}
+
+void PrepareAftermath(std::string_view saved)
+{
+	const SavedFields fields(saved, '|', 5), numbers(fields[0], ',', 4), away(fields[2], ',', 3);
+	const Ref<Data_CombatSet> fight = new Data_CombatSet(fields[4]);
+	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Camp)),
+	                    numbers.Int(1) == 1, numbers.Int(2) == 1, std::string(fields[1])};
+	fight->IsPeacefulReward = numbers.Int(3) == 1;
+	for(const std::string_view guest : SplitList(fields[3], '/'))
+		fight->additionalCharRewards.push_back(LoadGuest(guest));
+	for(std::size_t place = 0; place < away.Count(); ++place)
+		if(const Ref<Data_Character> &member = Party::allies()[place]) {
+			if(Data_SkillSet *learned = Party::동료스킬::GetAllySkillSet(member.get()))
+				member->FightWith(learned);
+			if(away.Int(place) == 1)
+				member->Dispose();
+			member->progress.IsDead = member->현재생명력 == 0; // in its grave
+		}
+	Global_CampaignData::월드::SetCurrentCombatSet(fight);
+}
+
 // --- the end
 
 static bool MusicGoesOn()
@@ -173,11 +237,19 @@ static bool MusicGoesOn()
 
 static void FollowUp()
 {
+	Keep(Aftermath::Event);
 	const std::string &event = Instance::_combatSet->randomEventKey;
 	if(NullKeyExtension::IsNullKey(event))
 		ExitCombatWithCutSceneCheck();
 	else
 		RunSteps::랜덤이벤트(Key::ExtractIndex(event), ExitCombatWithCutSceneCheck);
+}
+
+static Routine SeeWhoHasGrown()
+{
+	co_await engine::Until([] { return !SceneHold::DoesSomebodyWait(); }); // for a place in the party or the bag
+	Keep(Aftermath::Growth);
+	co_await 동료전투승리결산Routine(FollowUp);
 }
 
 static Routine GiveRewards(bool isVictory)
@@ -189,7 +261,7 @@ static Routine GiveRewards(bool isVictory)
 		co_await Pause(0.7f);
 	}
 	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Instance::_combatSet.get(),
-	                 [] { RunInCombat(동료전투승리결산Routine(FollowUp)); });
+	                 [] { RunInCombat(SeeWhoHasGrown()); });
 }
 
 void 전투종료처리()
@@ -203,8 +275,34 @@ void 전투종료처리()
 		Party::전역효과::Sub효과All();
 	else
 		Bus::CallOn전투승리();
+	Keep(Aftermath::Rewards);
 	StartDeathWatch();
 	RunInCombat(GiveRewards(!Instance::_전투없이평화적으로끝남));
+}
+
+void ResumeAftermath()
+{
+	const Aftermath aftermath = *Instance::_combatSet->aftermath;
+	if(aftermath.due == Aftermath::Camp) {
+		Instance::_combatSet = nullptr;
+		return Rest(true, [] { RunSteps::휴식완료처리(true, true); });
+	}
+	Instance::LoadCharacters(false, false);
+	Instance::SetAs전투종료And소모품사용가능상태();
+	Instance::_전투없이평화적으로끝남 = aftermath.wasPeaceful;
+	Instance::_skip동료능력개방 = aftermath.nobodyGrows;
+	Instance::_cutSceneResultKey = aftermath.cutSceneResult;
+	StartDeathWatch();
+	switch(aftermath.due) {
+	case Aftermath::Rewards:
+		RunInCombat(GiveRewards(!aftermath.wasPeaceful));
+		break;
+	case Aftermath::Growth:
+		RunInCombat(SeeWhoHasGrown());
+		break;
+	default:
+		FollowUp();
+	}
 }
 
 void ExitCombatWithCutSceneCheck()
@@ -232,6 +330,7 @@ void ExitCombatWithCutSceneCheck()
 		RunSteps::층완료처리(7);
 	} else if(IsEliteOrBoss(tile)) {
 		RunSteps::전투완료처리(false);
+		Keep(Aftermath::Camp);
 		RunSteps::캠프();
 	} else {
 		RunSteps::전투완료처리(true);

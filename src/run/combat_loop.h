@@ -3,6 +3,7 @@
 
 #include "engine/routine.h"
 
+#include <string_view>
 #include <vector>
 
 struct Data_Character;
@@ -26,6 +27,9 @@ int LastRoundBeforeLoss(int round);
 
 // --- the end of a fight, with its rewards and what the companions have learned
 void 전투종료처리();
+// From the victory on, the run comes back to what is due after it.
+void PrepareAftermath(std::string_view saved);
+void ResumeAftermath();
 void ExitCombatWithCutSceneCheck();
 engine::Routine 동료전투승리결산Routine(std::function<void()> onComplete);
 void StartDeathWatch(); // the hero may still fall to the player's own items

@@ -37,7 +37,7 @@ static int PutPartyInPlace(bool withSkills)
 	const auto &party = Party::allies();
 	for(std::size_t i = 0; i < party.size() && i < Instance::_allies.size(); ++i) {
 		const Ref<Data_Character> &member = party[i];
-		if(!member)
+		if(!member || member->IsDisposed()) // had left the fight before the run was saved
 			continue;
 		++count;
 		Instance::_allies[i] = member;
@@ -74,8 +74,10 @@ static void LoadSide(const Places &characters, const std::array<Instance::Stand,
 static void LoadFightingFormation()
 {
 	const int count = PutPartyInPlace(true);
-	Party::전역효과::Delete효과(EffectID::Outer_Inv_전투시작파티원수);
-	Party::전역효과::Add효과(EffectID::Outer_Inv_전투시작파티원수, count);
+	if(!Instance::_combatSet->aftermath) {
+		Party::전역효과::Delete효과(EffectID::Outer_Inv_전투시작파티원수);
+		Party::전역효과::Add효과(EffectID::Outer_Inv_전투시작파티원수, count);
+	}
 	LoadSide(Instance::_allies, Instance::_alliesPos);
 	LoadSide(Instance::Enemies(), Instance::_enemiesPos);
 	if(Instance::_neutralCharacter)
@@ -175,7 +177,8 @@ public:
 
 	engine::Routine Open()
 	{
-		if(const std::string_view scene = CutScene::BeforeFight(); !scene.empty())
+		const std::string_view scene = Instance::_combatSet->aftermath ? "" : CutScene::BeforeFight();
+		if(!scene.empty())
 			co_await CutScene::Play(std::string(scene));
 		Begin();
 	}
@@ -184,6 +187,8 @@ public:
 	{
 		if(Instance::_combatSet->tileType == TileType::Rest)
 			return Rest(true, [] { RunSteps::휴식완료처리(false, false); });
+		if(Instance::_combatSet->aftermath)
+			return ResumeAftermath();
 		Instance::LoadCharacters(false, false);
 		if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼) {
 			Global_UIEventSystem::Call_UIEvent(UIEventID::Tutorial_On전투씬로드, [] { StartCombat(); });

@@ -34,14 +34,19 @@ static std::string SaveEnemy(const Ref<Data_Character> &enemy, int place)
 	return Join({static_cast<int>(enemy->characterID()), place, enemy->현재생명력}, '-');
 }
 
+std::string Data_CombatSet::Serialize(const std::string &enemies, const std::string &titles) const
+{
+	return Number(tileType) + ',' + Join(rewards, '/', std::identity()) + ',' + enemies + ',' + randomEventKey + ',' +
+	       combatSetKey + ',' + titles;
+}
 std::string Data_CombatSet::Serialize() const
 {
-	std::string text = Number(tileType) + ',' + Join(rewards, '/', std::identity());
+	std::string enemies;
 	for(int place = 0; place < 3; ++place)
-		text += ',' + SaveEnemy(enemyCharacters[place], place);
-	text += ',' + (backCharacter ? Number(backCharacter->characterID()) : "");
-	return text + ',' + randomEventKey + ',' + combatSetKey + ',' + monsterTitleData;
+		enemies += SaveEnemy(enemyCharacters[place], place) + ',';
+	return Serialize(enemies + (backCharacter ? Number(backCharacter->characterID()) : ""), monsterTitleData);
 }
+std::string Data_CombatSet::SerializeWithoutEnemies() const { return Serialize(",,,", ""); }
 
 static Ref<Data_Character> MakeSaved(std::string_view id)
 {

@@ -5,11 +5,19 @@
 #include "core/ids/tile_type.h"
 
 #include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 struct Data_AllyCharacter;
+
+// What is due after a fight that was over when the run was saved.
+struct Aftermath {
+	enum Step : int { Rewards, Growth, Event, Camp } due{};
+	bool wasPeaceful = false, nobodyGrows = false;
+	std::string cutSceneResult;
+};
 
 struct Data_CombatSet : Shared<Data_CombatSet> {
 	Data_CombatSet(TileType tileType, std::vector<std::string> rewards,
@@ -19,6 +27,7 @@ struct Data_CombatSet : Shared<Data_CombatSet> {
 	~Data_CombatSet() override;
 
 	std::string Serialize() const;
+	std::string SerializeWithoutEnemies() const;
 	void Dispose(); // what may be said is no longer said
 
 	void AddConditionalReward(std::string rewardKey, bool insertAtFirst);
@@ -33,12 +42,14 @@ struct Data_CombatSet : Shared<Data_CombatSet> {
 	TileType tileType;
 	std::vector<std::string> rewards; // in the order in which they are offered
 	bool IsPeacefulReward = false;
-	std::vector<Ref<Data_AllyCharacter>> additionalCharRewards; // never saved
+	std::vector<Ref<Data_AllyCharacter>> additionalCharRewards; // saved once the fight is over
 	std::array<Ref<Data_Character>, 3> enemyCharacters;         // front, middle, back
 	Ref<Data_Character> backCharacter;                          // dormant until somebody takes it along
 	std::string randomEventKey, combatSetKey, monsterTitleData;
+	std::optional<Aftermath> aftermath; // none in a fight that is still to come
 
 private:
+	std::string Serialize(const std::string &enemies, const std::string &titles) const;
 	void DerivateRootDL_AndActivate();
 	std::vector<Ref<Listener>> rootDls; // dialogue that belongs to this fight
 };

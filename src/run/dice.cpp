@@ -3,12 +3,14 @@
 #include "campaign/artifacts.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
+#include "campaign/saved_text.h"
 #include "campaign/world.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/dice_type.h"
 #include "core/ids/floor_theme.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_id.h"
+#include "core/ids/tile_type.h"
 #include "core/random.h"
 #include "events/in_world_events.h"
 #include "run/floor_map.h"
@@ -38,6 +40,17 @@ Data_Dice::Data_Dice(DiceType diceType, std::optional<int> presetValue, const st
 {
 }
 
+static DiceType SavedType(std::string_view saved) { return SavedFields(saved, '_', 3).Member<DiceType>(0); }
+Data_Dice::Data_Dice(std::string_view saved)
+    : diceType(SavedType(saved)), Value(SavedFields(saved, '_', 3).Int(1, 1, 4)),
+      isPreset(SavedFields(saved, '_', 3).Bool(2))
+{
+}
+std::string Data_Dice::Serialize() const
+{
+	return Number(diceType) + '_' + std::to_string(Value) + '_' + std::string(Word(isPreset));
+}
+
 bool Data_Dice::IsBackwards() const { return diceType == DiceType::Contraflow; }
 Ref<Data_Path> Data_Dice::Way() const { return 월드::GetPath(Value, IsBackwards()); }
 
@@ -57,9 +70,14 @@ static std::optional<int> FaceOfFloor()
 	return 월드::현재테마() == FloorTheme::할로윈 ? std::optional(4) : std::nullopt;
 }
 
-static RolledDice Rolled(RolledDice dice, bool isEveryNumber)
+static int Draws() { return Global_Random::GetRandom(SeedType::주사위)->Count(); }
+
+static RolledDice Rolled(RolledDice dice, bool isEveryNumber, int drawsBefore = Draws())
 {
+	if(주사위::현재상태 != 주사위::상태::굴린후) // a second roll belongs to the first
+		주사위::drawsBefore = drawsBefore;
 	주사위::SetStatus(주사위::상태::굴린후);
+	주사위::thrown = dice;
 	Bus::CallOn주사위굴림(Each(dice), isEveryNumber);
 	return dice;
 }
@@ -86,10 +104,11 @@ RolledDice RollDice(std::optional<int> lesson)
 	if(StarsTellTheWay())
 		return RollEveryNumber();
 	const std::optional<int> face = FaceOfFloor() ? FaceOfFloor() : lesson;
+	const int drawsBefore = Draws();
 	RolledDice dice;
 	for(const DiceType type : 주사위::diceList())
 		dice.emplace_back(new Data_Dice(type, face, Each(dice)));
-	return Rolled(std::move(dice), false);
+	return Rolled(std::move(dice), false, drawsBefore);
 }
 
 RolledDice RollEveryNumber() { return Rolled(WithWings({1, 2, 3, 4}), true); }
@@ -118,14 +137,48 @@ RolledDice RollAgain()
 void ChooseDie(Data_Dice &chosen)
 {
 	주사위::SetStatus(주사위::상태::선택후);
+	주사위::move = {chosen.Value, chosen.IsBackwards(), TileType::None};
 	Bus::CallOn주사위선택(&chosen);
 }
 
-void TakeBack(const RolledDice &dice)
+void TakeBack()
 {
 	if(주사위::현재상태 != 주사위::상태::굴린후)
 		return;
 	주사위::SetStatus(주사위::상태::굴리기전);
-	Global_Random::RandomClass &draws = *Global_Random::GetRandom(SeedType::주사위);
-	draws.SetCount(std::max(0, draws.Count() - static_cast<int>(dice.size())));
+	Global_Random::GetRandom(SeedType::주사위)->SetCount(주사위::drawsBefore);
+}
+
+// --- saving it
+
+std::string SerializeRoll()
+{
+	return Join({주사위::drawsBefore, static_cast<int>(주사위::isRerolled)}, ',') + ',' +
+	       Join(주사위::thrown, '/', [](const Ref<Data_Dice> &die) { return die->Serialize(); });
+}
+
+void DeserializeRoll(std::string_view saved)
+{
+	const SavedFields fields(saved, ',', 3);
+	RolledDice dice;
+	for(const std::string_view die : SplitList(fields[2], '/'))
+		dice.emplace_back(new Data_Dice(die));
+	주사위::SetStatus(주사위::상태::굴린후);
+	주사위::drawsBefore = fields.Int(0, 0, Global_Random::RandomClass::MAX_COUNT);
+	주사위::isRerolled = fields.Int(1) == 1;
+	주사위::thrown = std::move(dice);
+}
+
+std::string SerializeMove()
+{
+	const 주사위::Move &move = *주사위::move;
+	return Join({move.steps, static_cast<int>(move.isBackwards), static_cast<int>(move.last)}, ',');
+}
+
+void DeserializeMove(std::string_view saved)
+{
+	const SavedFields fields(saved, ',', 3);
+	const 주사위::Move move{fields.Int(0, 0, 99), fields.Int(1) == 1, fields.Member<TileType>(2)};
+	주사위::SetStatus(주사위::상태::선택후);
+	주사위::move = move;
 }

@@ -5,6 +5,8 @@
 #include "engine/ref.h"
 
 #include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 struct Data_Path;
@@ -14,6 +16,8 @@ struct Data_Dice : Shared<Data_Dice> {
 	// The forward dice of one roll, exceptList, never show the same. A preset die draws nothing.
 	explicit Data_Dice(DiceType diceType, std::optional<int> presetValue = {},
 	                   const std::vector<Data_Dice *> &exceptList = {});
+	explicit Data_Dice(std::string_view saved);
+	std::string Serialize() const;
 
 	bool IsBackwards() const;
 	Ref<Data_Path> Way() const; // where it leads from here
@@ -34,5 +38,11 @@ RolledDice RollNumbers(const std::vector<int> &numbers);
 bool CanRollAgain();
 RolledDice RollAgain();
 
-void ChooseDie(Data_Dice &chosen);     // to move by
-void TakeBack(const RolledDice &dice); // nobody chose: the next roll is the same
+void ChooseDie(Data_Dice &chosen); // to move by
+void TakeBack();                   // nobody chose: the next roll is the same
+
+// Dice that lie there, and a move that is under way, for the run's save.
+std::string SerializeRoll();
+void DeserializeRoll(std::string_view saved);
+std::string SerializeMove();
+void DeserializeMove(std::string_view saved);

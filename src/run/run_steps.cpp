@@ -9,6 +9,7 @@
 #include "characters/character.h"
 #include "characters/character_factory.h"
 #include "core/constants.h"
+#include "core/failures.h"
 #include "core/ids/ending_type.h"
 #include "core/ids/record_type.h"
 #include "core/local_save.h"
@@ -16,6 +17,7 @@
 #include "core/random.h"
 #include "core/run_save.h"
 #include "core/scene_manager.h"
+#include "core/text.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/log.h"
@@ -24,6 +26,7 @@
 #include "online/network_event.h"
 #include "run/combat.h"
 #include "run/combat_loop.h"
+#include "run/dice.h"
 #include "run/random_event.h"
 #include "run/random_event_generator.h"
 #include "run/scene_master.h"
@@ -32,6 +35,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <memory>
 
 using namespace Global_CampaignData;
@@ -62,22 +66,47 @@ void RunSteps::BeginCampaign(const Data_CampaignOption &option, const Data_Start
 	GoTo(SceneType::World);
 }
 
+// Prepares what was going on when the run was saved, and says where.
+static SceneType SceneOf(std::string_view state)
+{
+	const std::size_t end = std::min(state.find(':'), state.size());
+	const std::string_view what = state.substr(std::min(end + 1, state.size()));
+	switch(static_cast<PlayStateType>(ToInt(state.substr(0, end)))) {
+	case PlayStateType::대기_주사위굴리기전:
+		return SceneType::World;
+	case PlayStateType::주사위굴림:
+		DeserializeRoll(what);
+		return SceneType::World;
+	case PlayStateType::이동중:
+		DeserializeMove(what);
+		return SceneType::World;
+	case PlayStateType::전투진입:
+		월드::PrepareCombatSet(what);
+		return SceneType::Combat;
+	case PlayStateType::타일이벤트중_휴식:
+		월드::PrepareOnlyRest();
+		return SceneType::Combat;
+	case PlayStateType::타일이벤트중_전투씬:
+		Master_Combat::PrepareAftermath(what);
+		return SceneType::Combat;
+	default:
+		throw TarselStringParseException("nothing goes on from here: " + std::string(state));
+	}
+}
+
 bool RunSteps::ContinueCampaign()
 {
 	if(!Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
 		return false;
 	ForgetCampaign();
 	const std::string state = LoadLastCampaign();
-	const std::size_t fight = state.find(':');
-	if(fight == state.npos)
-		return GoTo(SceneType::World), true;
 	try {
-		월드::PrepareCombatSet(std::string_view(state).substr(fight + 1));
+		GoTo(SceneOf(state));
 	} catch(...) {
 		ForgetCampaign(); // nothing is there by halves
 		throw;
 	}
-	return GoTo(SceneType::Combat), true;
+	return true;
 }
 
 // --- out of a fight, and out of a camp
@@ -238,7 +267,6 @@ void RunSteps::단순타이틀로가기()
 {
 	if(캠페인모드 == CampaignMode::튜토리얼)
 		return EndTutorial();
-	Master_World::SaveBetweenTiles();
 	GoToTitle();
 }
 

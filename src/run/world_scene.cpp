@@ -22,11 +22,13 @@
 #include "core/ids/skill_id.h"
 #include "core/ids/tile_type.h"
 #include "core/random.h"
+#include "core/run_save.h"
 #include "core/sound.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/failure.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "engine/template.h"
 #include "engine/tween.h"
@@ -42,6 +44,7 @@
 #include "run/scene_master.h"
 #include "story/mini_guides.h"
 
+#include <algorithm>
 #include <utility>
 
 using namespace Global_CampaignData;
@@ -80,6 +83,7 @@ void Master_World::EnterCombat(CombatTileType tileType)
 
 void Master_World::LoadPreparedCombatSet()
 {
+	월드::주사위::SetStatus(월드::주사위::상태::선택후);
 	SaveOnEnterCombat();
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
 	SoundPlayer::Instance->DisposeBGM();
@@ -92,19 +96,31 @@ void Master_World::Camp()
 	if(RunSteps::IsCampaignEnding())
 		return;
 	월드::PrepareOnlyRest();
+	월드::주사위::SetStatus(월드::주사위::상태::선택후);
+	if(캠페인모드 != CampaignMode::튜토리얼)
+		SaveAll(PlayStateType::타일이벤트중_휴식, "");
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
 	Sound_World::Instance->Play(Sound_World::노숙);
 	SoundPlayer::Instance->DisposeBGM();
 }
 
-void Master_World::SaveBetweenTiles()
+void Master_World::SaveOnTheBoard()
 {
-	const bool isBetween = Global_SceneManager::CurrentScene() == SceneType::World &&
-	                       !Global_SceneManager::isSceneChanging && // a fight that begins is saved already
-	                       월드::주사위::현재상태 == 월드::주사위::상태::굴리기전 &&
-	                       !SceneHold::IsAny(); // nobody waits to join
-	if(isBetween && !RunSteps::IsCampaignEnding() && 캠페인모드 != CampaignMode::튜토리얼)
-		SaveAll_기본상태();
+	using 주사위 = 월드::주사위;
+	const Data_Character *hero = 캐릭터::PlayerCharacter();
+	if(Global_SceneManager::CurrentScene() != SceneType::World || !hero || hero->IsDisposed() || // the run was left
+	   RunSteps::IsCampaignEnding() || 캠페인모드 == CampaignMode::튜토리얼 || SceneHold::DoesSomebodyWait())
+		return;
+	const auto save = [](PlayStateType where, const std::string &what) {
+		if(!IsSaved(where, what))
+			SaveAll(where, what);
+	};
+	if(주사위::현재상태 == 주사위::상태::굴리기전)
+		save(PlayStateType::대기_주사위굴리기전, "");
+	else if(주사위::현재상태 == 주사위::상태::굴린후)
+		save(PlayStateType::주사위굴림, SerializeRoll());
+	else if(주사위::move)
+		save(PlayStateType::이동중, SerializeMove());
 }
 
 namespace {
@@ -151,14 +167,36 @@ public:
 			UI::Call_UIEvent(UIEventID::Tutorial_On월드씬로드, _graphicCameraWork.Get(), _playerCharacterGraphic.Get());
 			return Global_MiniGuideChecker::Check_On월드씬진입();
 		}
-		AwaitRoll();
-		SaveAll_기본상태();
+		if(const std::optional<주사위::Move> move = 주사위::move) { // the run was left on the way
+			StartRoutine(Walk(월드::GetPath(move->steps, move->isBackwards), move->isBackwards));
+		} else if(!주사위::thrown.empty()) {
+			UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+		} else {
+			AwaitRoll();
+			SaveAll_기본상태();
+		}
 		Global_MiniGuideChecker::Check_On월드씬진입();
 		if(std::exchange(환경::needToShow몇일째, false))
 			UI::Call_UIEvent(UIEventID::World_Open몇일째, 누적기록::campaignDate() + 1);
 	}
 
+	void Update() override
+	{
+		if(std::ranges::any_of(engine::Input::Events(), [](const engine::InputEvent &event) {
+			   return event.kind == engine::InputEvent::Release || event.kind == engine::InputEvent::KeyDown;
+		   }))
+			Master_World::SaveOnTheBoard();
+	}
+
+	void Dispose() override
+	{
+		Master_World::SaveOnTheBoard();
+		SceneMaster::Dispose();
+	}
+
 private:
+	using 주사위 = 월드::주사위;
+
 	void LoadWorldCharacter()
 	{
 		if(_playerCharacterGraphic)
@@ -177,7 +215,7 @@ private:
 
 	static void AwaitRoll()
 	{
-		월드::주사위::SetStatus(월드::주사위::상태::굴리기전);
+		주사위::SetStatus(주사위::상태::굴리기전);
 		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
 	}
 
@@ -204,13 +242,15 @@ private:
 
 	engine::Routine Walk(Ref<Data_Path> path, bool contraflow)
 	{
-		TileType last = TileType::None;
+		TileType last = 주사위::move ? 주사위::move->last : TileType::None;
 		for(;;) {
 			ShowWalking(true);
 			for(const TilePosition position : path->paths) {
 				if(position == 월드::PlayerLogicalPos())
 					continue;
 				last = 월드::MovePlayerTo(position, contraflow);
+				if(주사위::move)
+					주사위::move = {주사위::move->steps - 1, contraflow, last};
 				ShowStep(position);
 				co_await engine::Seconds(stepTime);
 			}
@@ -230,9 +270,12 @@ private:
 			path = Ref<Data_Path>(path->subPaths.at(static_cast<std::size_t>(way)));
 		}
 		월드::SetArriveAt(path->destPos());
+		주사위::move = {0, contraflow, last};
 		co_await engine::Seconds(stepTime);
-		if(!Global_SceneManager::isSceneChanging)
-			UI::Call_UIEvent(UIEventID::World_HandleTileEvent, last);
+		if(Global_SceneManager::isSceneChanging)
+			co_return;
+		Master_World::SaveOnTheBoard(); // whoever leaves now comes back to what the tile brings
+		UI::Call_UIEvent(UIEventID::World_HandleTileEvent, last);
 	}
 
 	// --- what a tile brings
@@ -263,6 +306,7 @@ private:
 	{
 		if(RunSteps::IsCampaignEnding())
 			return;
+		주사위::SetStatus(주사위::상태::선택후); // there may have been no move
 		Bus::CallOn타일도착(type);
 		누적기록::UpdateData(환경::AtThisTime(type));
 		switch(type) {

@@ -40,5 +40,6 @@ struct Master_World {
 	static void EnterCombat(CombatTileType tileType);
 	static void LoadPreparedCombatSet(); // saves the run, and goes to the fight
 	static void Camp();                  // where the party stands
-	static void SaveBetweenTiles();      // what was learned, used and rearranged since the last one
+	// As it is, after whatever the player did there and by every way out. What a tile has begun to bring begins anew.
+	static void SaveOnTheBoard();
 };

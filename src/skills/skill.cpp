@@ -277,7 +277,8 @@ void Data_Skill::Calc스킬자체로직(Data_Character *user, Data_Character *ta
 
 std::string Data_Skill::Serialize() const
 {
-	return std::to_string(static_cast<int>(row.id)) + '_' + std::to_string(obsolete * 2 + trained) + '_' +
+	const bool isOutgrown = obsolete && !tempObsolete; // who is away for a while still knows it
+	return std::to_string(static_cast<int>(row.id)) + '_' + std::to_string(isOutgrown * 2 + trained) + '_' +
 	       std::to_string(std::max(usableCount, 0) + 10);
 }
 

@@ -115,14 +115,14 @@ TEST_F(DiceRolls, ComeAgainUnlessOneIsChosen)
 	for(int time = 0; time < 10; ++time) {
 		const RolledDice dice = RollDice();
 		rolls.insert(Tell(dice));
-		TakeBack(dice);
+		TakeBack();
 	}
 	EXPECT_EQ(rolls.size(), 1u);
 	for(int time = 0; time < 10; ++time) {
 		const RolledDice dice = RollDice();
 		rolls.insert(Tell(dice));
 		ChooseDie(*dice[0]);
-		TakeBack(dice); // too late
+		TakeBack(); // too late
 	}
 	EXPECT_GT(rolls.size(), 1u);
 }

@@ -5,6 +5,7 @@
 #include "campaign/campaign.h"
 #include "core/ids/character_id.h"
 #include "core/ids/combat_tile_type.h"
+#include "core/run_save.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/row_columns.h"
 #include "core/tables/rows.h"
@@ -185,7 +186,9 @@ TEST_F(Fights, GoOnAsTheyWereSaved)
 		SaveAll_기본상태();
 		월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateFromTableData(set));
 		SaveOnEnterCombat();
+		const std::string saved = Global_CampaignSaveLoadHelper::Serialize();
 		const std::vector<std::string> first = fight();
+		Global_CampaignSaveLoadHelper::Deserialize(saved); // what follows a victory is saved, too
 		월드::PrepareCombatSet(std::string_view(LoadLastCampaign()).substr(2));
 		EXPECT_EQ(fight(), first) << set.key;
 	}

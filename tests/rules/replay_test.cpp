@@ -53,6 +53,8 @@ struct Chronicle final : CampaignAccount {
 		constexpr std::size_t status = 2 + static_cast<std::size_t>(SaveDataKey::누적상태);
 		std::string save;
 		const std::vector<std::string_view> fields = Split(run, '~');
+		if(fields[1].starts_with(std::to_string(static_cast<int>(PlayStateType::이동중))))
+			return; // whoever closes the window on the way has one more
 		for(std::size_t i = 0; i < fields.size(); ++i) {
 			const std::string_view field = fields[i];
 			save += i == status ? field.substr(field.find(','), field.rfind(',') - field.find(',')) : field;
@@ -180,6 +182,16 @@ struct Careful : SensiblePlayer {
 		SensiblePlayer::OnFight();
 		Forget();
 	}
+	void TakeRewards(FightRewards &rewards) override
+	{
+		Forget();
+		SensiblePlayer::TakeRewards(rewards);
+	}
+	int ChooseCard(const Data_RewardSet &set) override
+	{
+		Forget();
+		return SensiblePlayer::ChooseCard(set);
+	}
 	void Forget()
 	{
 		taste.seed(Climber::Choose(1 << 30));
@@ -213,7 +225,7 @@ struct Replay : testing::Test {
 			player.Step();
 			if(isKilled && step >= death && player.HasSave()) {
 				if(fate() % 2) // by closing the window
-					Master_World::SaveBetweenTiles();
+					Master_World::SaveOnTheBoard();
 				player.BeKilled();
 				death = step + 1 + static_cast<int>(fate() % 150);
 			}

@@ -20,7 +20,7 @@ protected:
 		_requests.push_back({std::move(fill), std::move(onEnd)});
 		if(_hold)
 			return;
-		_hold.emplace();
+		_hold.emplace(SceneHold::SomebodyWaits);
 		ShowNext();
 	}
 	void End() // the one that shows has its answer

@@ -97,7 +97,6 @@ public:
 private:
 	void ShowButtons();
 	void ShowCamping();
-	RolledDice Dice() const;
 	void RemoveDice();
 	void DisableDice();
 
@@ -173,7 +172,7 @@ void UI_DiceRollArea::ShowCamping()
 
 void UI_DiceRollArea::OnClick_Roll()
 {
-	Master_World::SaveBetweenTiles();
+	Master_World::SaveOnTheBoard();
 	Show(RollDice(presetValue));
 }
 
@@ -198,14 +197,6 @@ void UI_DiceRollArea::TryClick_Roll()
 {
 	if(_btnRoll->IsActive() && _btnRoll->IsInteractable())
 		_btnRoll->onClick();
-}
-
-RolledDice UI_DiceRollArea::Dice() const
-{
-	RolledDice dice;
-	for(const engine::Weak<SubUI_Dice> &die : _diceList)
-		dice.push_back(die->dice);
-	return dice;
 }
 
 void UI_DiceRollArea::RemoveDice()
@@ -290,7 +281,7 @@ void UI_DiceRollArea::OnClick_BossBattle()
 
 void UI_DiceRollArea::OnDiceClosing()
 {
-	TakeBack(Dice());
+	TakeBack();
 	DisableDice();
 }
 
@@ -314,7 +305,13 @@ public:
 	}
 
 private:
-	void OnRefObjectOpenedOrPrewarmed() override { _refObject->Refresh(); }
+	void OnRefObjectOpenedOrPrewarmed() override
+	{
+		if(주사위::thrown.empty())
+			_refObject->Refresh();
+		else
+			_refObject->Show(주사위::thrown); // as they lay when the run was left
+	}
 	void OnCloseCalled() override
 	{
 		if(_refObject)
