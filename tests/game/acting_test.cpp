@@ -1,5 +1,6 @@
-// Every skill as it is seen, done by every kind of figure that can learn it: a blow lands when something strikes,
-// whoever is hit flinches, and what flies and flashes does so where they are. To see what happens, and when:
+// Every item and every skill as they are seen, done by every kind of figure that can learn them: a blow lands when
+// something strikes, whoever is hit flinches, and what flies and flashes does so where they are. To see what happens,
+// and when:
 //
 //     TELL=1 PART="Scarlett_Reaper Lancer_투창" build/quick/test_game --gtest_filter=*Acting*
 #include "campaign/artifacts.h"
@@ -34,6 +35,7 @@ using Fight = Master_Combat::CombatInstance;
 namespace {
 
 constexpr float frame = 0.05f;
+constexpr float unnoticed = 0.16f; // so much later is still together
 
 struct Actor {
 	std::string name;
@@ -73,7 +75,7 @@ struct Picture {
 };
 
 struct Performance {
-	std::vector<Actor> cast;
+	std::vector<Actor> cast; // who acts comes first
 	std::vector<Picture> pictures;
 	std::vector<std::string> faults;
 	float now = 0;
@@ -135,7 +137,7 @@ void Performance::Judge()
 	              [](const Picture &each) { return each.name == "Hit" || each.name == "Blocked"; }); // of any blow
 	const Actor &self = cast.front();
 	const float middle = cast.back().home > 0 ? 4.4f : -4.4f; // of the foes
-	const auto isLarge = [&](const Picture &each) {
+	const auto isLarge = [&](const Picture &each) {           // and strikes all of them, as long as it is there
 		return std::abs(each.place.x - middle) < 0.5f || std::abs(each.place.x) < 0.5f;
 	};
 	const auto isHit = [](const Actor &each) { return each.isFoe && !each.blows.empty(); };
@@ -156,7 +158,7 @@ void Performance::Judge()
 			if(victim.At(blow + frame).state.ends_with("Idle") && victim.At(blow + 2 * frame).state.ends_with("Idle"))
 				Blame(victim.name + " doesn't flinch");
 			const float striker = self.At(blow).place;
-			const bool isStruck =
+			const bool isStruck = // by who stands before them
 			    std::abs(striker - self.home) > 0.7f && std::ranges::any_of(cast, [&](const Actor &each) {
 				    return (each.isAimedAt || isHitAt(each, blow)) &&
 				           std::abs(striker - each.home) < 3.2f; // and who is behind
@@ -164,8 +166,9 @@ void Performance::Judge()
 			const bool isShot = std::ranges::any_of(pictures, [&](const Picture &each) {
 				const float early = blow - each.Strikes();
 				if(isLarge(each) && each.kind != Picture::Bullet)
-					return early > -0.16f && each.ends >= blow - 0.3f;
-				return each.IsOver(victim) && early > -0.16f && early < (each.kind == Picture::Bullet ? 0.21f : 0.36f);
+					return early > -unnoticed && each.ends >= blow - 0.3f;
+				return each.IsOver(victim) && early > -unnoticed &&
+				       early < (each.kind == Picture::Bullet ? 0.21f : 0.36f);
 			});
 			if(!isStruck && !isShot)
 				Blame("nothing strikes " + victim.name);
@@ -176,7 +179,7 @@ void Performance::Judge()
 			if(!isHit(victim) && !isLarge(each) && std::ranges::any_of(cast, isHit) &&
 			   std::ranges::none_of(cast, [&](const Actor &other) { return isHit(other) && each.IsOver(other); }))
 				Blame(each.name + " lies over " + victim.name + ", who isn't hit");
-			if(isHit(victim) && each.Strikes() > victim.blows.back() + 0.16f)
+			if(isHit(victim) && each.Strikes() > victim.blows.back() + unnoticed)
 				Blame(each.name + " comes late to " + victim.name);
 		}
 	}
@@ -208,7 +211,7 @@ std::string Performance::Tell() const
 	return text;
 }
 
-struct Acting : Screens, testing::WithParamInterface<const char *> {
+struct Acting : Screens {
 	Acting()
 	{
 		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
@@ -225,8 +228,15 @@ struct Acting : Screens, testing::WithParamInterface<const char *> {
 		return HeroClass::Find(row.id) ? name.substr(0, name.find('_')) : row.companion ? "Companions" : "Others";
 	}
 	static std::set<SkillID> SkillsOf(CharacterID who);
-	static std::vector<std::string> Play(CharacterID who, SkillID id);
+	static bool IsWanted(const std::string &name);
+	Data_Character &Enter(CharacterID who);
+	using Use = std::function<void(Data_CombatTarget *aim)>;
+	void Watch(const std::string &name, ICombatTargetSelectable &what, const Use &use);
+	void Play(CharacterID who, SkillID id);
+
+	std::string us, them; // the sides by their letters
 };
+struct ActingBy : Acting, testing::WithParamInterface<const char *> {};
 
 std::set<SkillID> Acting::SkillsOf(CharacterID who)
 {
@@ -255,11 +265,11 @@ std::set<SkillID> Acting::SkillsOf(CharacterID who)
 }
 
 // The actor in the middle, behind a friend, and three to be hit.
-std::vector<std::string> Acting::Play(CharacterID who, SkillID id)
+Data_Character &Acting::Enter(CharacterID who)
 {
 	const CharacterRow &row = *Members<CharacterRow>::Find(who);
 	const bool isAlly = row.playedByUser || row.companion;
-	const std::string us = isAlly ? "a" : "e", them = isAlly ? "e" : "a";
+	us = isAlly ? "a" : "e", them = isAlly ? "e" : "a";
 	Data_Character &self = Rehearsal::Put(us + "1", who);
 	for(const std::string &place : {us + "0", them + "0", them + "1", them + "2"})
 		Rehearsal::Put(place, CharacterID::Popo);
@@ -271,16 +281,20 @@ std::vector<std::string> Acting::Play(CharacterID who, SkillID id)
 		effect->Destroy();
 	for(int i = 0; i < 10; ++i) // until they stand there
 		Stage::Advance(frame);
+	return self;
+}
 
+void Acting::Watch(const std::string &name, ICombatTargetSelectable &what, const Use &use)
+{
 	Performance play;
-	for(const auto &[name, place] : {std::pair{"the actor", us + "1"},
+	for(const auto &[part, place] : {std::pair{"the actor", us + "1"},
 	                                 {"the friend", us + "0"},
 	                                 {"the first foe", them + "0"},
 	                                 {"the second foe", them + "1"},
 	                                 {"the third foe", them + "2"}}) {
 		Data_Character &each = Rehearsal::At(place);
 		each.SetHP(1000);
-		play.cast.push_back({name, &each, place.starts_with(them), each.graphic->GetObject().Position().x});
+		play.cast.push_back({part, &each, place.starts_with(them), each.graphic->GetObject().Position().x});
 	}
 	Object &ear = Object::Create("Ear");
 	UI::Register_UIEvent(UIEventID::Combat_On생명력변동, &ear, [&](Data_Character *victim, int life, int) {
@@ -289,41 +303,53 @@ std::vector<std::string> Acting::Play(CharacterID who, SkillID id)
 				each.blows.push_back(play.now);
 	});
 
-	if(!self.전투스킬셋)
-		self.전투스킬셋 = new Data_SkillSet(&self);
-	if(!self.전투스킬셋->HasSkill(id))
-		self.AddSkill_동적생성(id, true);
-	Data_Skill *skill = self.전투스킬셋->GetSkill(id);
-	std::vector<Ref<Data_CombatTarget>> targets = skill->GetSelectConstraint().Targets(&self);
+	std::vector<Ref<Data_CombatTarget>> targets = what.GetSelectConstraint().Targets(play.cast.front().who.get());
 	if(targets.empty()) // it wants somebody who is prepared for it
 		targets.push_back(new Data_CombatTarget(&Rehearsal::At(them + "1")));
 	const Ref<Data_CombatTarget> aim = targets[targets.size() / 2];
 	for(Actor &each : play.cast)
 		each.isAimedAt = each.isFoe && each.who.get() == aim->singleTarget;
-	self.HandleAction(skill, aim.get(), false);
+	use(aim.get());
 
 	constexpr int wayHome = 5; // frames
-	int left = wayHome + 1;
-	Global_GraphicInterpreter::EnqueueEvent([&left] { left = wayHome; });
-	for(; left > 0 && play.now < 12; play.now += frame) {
+	for(int calm = 0; calm < wayHome && play.now < 12; play.now += frame) {
 		Stage::Advance(frame);
 		play.Watch();
-		left -= left <= wayHome;
+		calm = Global_GraphicInterpreter::IsBusy() ? 0 : calm + 1;
 	}
 	ear.Destroy();
-	if(left > 0)
+	if(Global_GraphicInterpreter::IsBusy())
 		play.Blame("it never ends");
 	play.Judge();
 	if(std::getenv("TELL"))
-		std::printf("%s %s\n%s", NameOf(who).data(), NameOf(id).data(), play.Tell().c_str());
-	return play.faults;
+		std::printf("%s\n%s", name.c_str(), play.Tell().c_str());
+	for(const std::string &fault : play.faults)
+		ADD_FAILURE() << name << ": " << fault;
+	EXPECT_EQ(std::exchange(errors, {}), "") << name;
 }
 
+void Acting::Play(CharacterID who, SkillID id)
+{
+	Data_Character &self = Enter(who);
+	if(!self.전투스킬셋)
+		self.전투스킬셋 = new Data_SkillSet(&self);
+	if(!self.전투스킬셋->HasSkill(id))
+		self.AddSkill_동적생성(id, true);
+	Data_Skill *skill = self.전투스킬셋->GetSkill(id);
+	Watch(std::string(NameOf(who)) + " " + std::string(NameOf(id)), *skill,
+	      [&](Data_CombatTarget *aim) { self.HandleAction(skill, aim, false); });
 }
 
-TEST_P(Acting, ShowsWhatHappens)
+bool Acting::IsWanted(const std::string &name)
 {
 	const char *part = std::getenv("PART");
+	return !part || name.find(part) != name.npos;
+}
+
+}
+
+TEST_P(ActingBy, ShowsWhatEverySkillDoes)
+{
 	std::set<std::pair<const FigureKind *, SkillID>> played; // those who share their animations are seen once
 	for(const CharacterRow *row : Members<CharacterRow>::List()) {
 		if(GroupOf(*row) != GetParam())
@@ -336,16 +362,23 @@ TEST_P(Acting, ShowsWhatHappens)
 			const std::string who(NameOf(row->id));
 			const FigureKind &kind = FigureKind::Of(row->id, who + "_" + std::to_string(skin(row->id)));
 			for(const SkillID skill : SkillsOf(row->id)) {
-				const std::string name = who + " " + std::string(NameOf(skill));
-				if((part && name.find(part) == name.npos) || !played.insert({&kind, skill}).second)
-					continue;
-				for(const std::string &fault : Play(row->id, skill))
-					ADD_FAILURE() << name << ": " << fault;
-				EXPECT_EQ(std::exchange(errors, {}), "") << name;
+				if(IsWanted(who + " " + std::string(NameOf(skill))) && played.insert({&kind, skill}).second)
+					Play(row->id, skill);
 			}
 		}
 		if(heroClass && heroClass->artifact)
 			Global_CampaignData::유물::Remove유물(*heroClass->artifact);
 	}
 }
-INSTANTIATE_TEST_SUITE_P(All, Acting, testing::Values("Scarlett", "Jade", "Iris", "Companions", "Others"));
+INSTANTIATE_TEST_SUITE_P(Acting, ActingBy, testing::Values("Scarlett", "Jade", "Iris", "Companions", "Others"));
+
+TEST_F(Acting, ShowsWhatEveryItemDoes)
+{
+	for(const ConsumableRow *row : Members<ConsumableRow>::List())
+		if(const std::string name(NameOf(row->id)); row->onCombat && !row->suits && IsWanted(name)) {
+			Enter(CharacterID::Scarlett_Warrior);
+			const Ref<Consumable> item = Consumable::Create(row->id);
+			if(!row->refusal || row->refusal(*item).empty()) // tents are for camps
+				Watch(name, *item, [&](Data_CombatTarget *aim) { item->CallAffectOnCombat(aim); });
+		}
+}
