@@ -383,7 +383,8 @@ void Global_GraphicInterpreter::EnqueueEvent(std::function<void()> callback)
 {
 	afterwards.push_back(std::move(callback));
 }
-bool Global_GraphicInterpreter::IsBusy() { return forceBusy || playing > 0 || holds > 0 || !line.empty(); }
+bool Global_GraphicInterpreter::IsPlaying() { return playing > 0 || !line.empty(); }
+bool Global_GraphicInterpreter::IsBusy() { return forceBusy || holds > 0 || IsPlaying(); }
 void Global_GraphicInterpreter::SetWait() { forceBusy = true; }
 void Global_GraphicInterpreter::CancelWait() { forceBusy = false; }
 Global_GraphicInterpreter::Hold::Hold() { ++holds; }

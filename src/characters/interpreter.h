@@ -14,7 +14,8 @@ struct Global_GraphicInterpreter {
 
 	static void Enqueue(ActiveEntity *root);
 	static void EnqueueEvent(std::function<void()> callback); // runs once everything in line has been played
-	static bool IsBusy();
+	static bool IsPlaying();                                  // there is something to see
+	static bool IsBusy();                                     // or somebody lets it wait
 	// Busy with nothing, until this is taken back or the next tree comes.
 	static void SetWait();
 	static void CancelWait();

@@ -73,8 +73,9 @@ void Feed(const SDL_Event &event, Vec2 frameSize); // what is no input is passed
 void BeginFrame();
 void Clear(); // as if nobody had ever touched anything
 
-// Letters are typed only while a text field asks for them, in a window and in a replay. The box is where they will stand, in pixels from the lower
-// left corner of a picture that high, so that the system can keep its own windows clear of it.
+// Letters are typed only while a text field asks for them, in a window as in a replay. The box is where they will
+// stand, in pixels from the lower left corner of a picture that high, so that the system can keep its own windows clear
+// of it.
 void StartText(const Box &place, float frameHeight);
 void StopText();
 

@@ -20,6 +20,7 @@
 #include "engine/log.h"
 #include "events/in_world_events.h"
 #include "run/combat.h"
+#include "run/dialogue.h"
 
 template class Members<ConsumableRow>;
 
@@ -76,6 +77,8 @@ std::string_view Consumable::UseRefusal()
 	case SceneType::Combat: {
 		if(!data.isusableincombat)
 			return CONSTKEY::MSG_전투중사용불가;
+		if(Dialogue::IsShowing()) // whoever speaks waits for an answer
+			return CONSTKEY::MSG_현재수행불가;
 		const Data_Character *user = CombatInstance::_focusedCharacter.get();
 		if(!CombatInstance::_combatIsEnd && !(CombatInstance::_isAllyTurn && user))
 			return CONSTKEY::MSG_아군턴에만사용가능;

@@ -645,20 +645,12 @@ TEST_F(FightScreens, OnlyWhatCanBeGivenIsOffered)
 	errors.clear(); // which say what couldn't be given
 }
 
-TEST_F(FightScreens, RewardsWaitWhileAnItemIsAimed)
+// One of the pack must be chosen first. Where that is said, it hides nothing that can be tapped.
+TEST_F(FightScreens, RewardsWaitForAChoice)
 {
 	Begin(106);
 	UI::Call_UIEvent(UIEventID::Combat_OpenCombatRewardUI, Master_Combat::CombatInstance::_combatSet.get(), [] {});
-	WaitFor("Reward/Pivot/TakeAll");
-	UI::Call_UIEvent(UIEventID::Combat_HideCombatRewardUI);
-	WaitSeconds(0.5f);
-	EXPECT_FALSE(Find("Reward/Pivot/TakeAll"));
-	UI::Call_UIEvent(UIEventID::Combat_OnTargetSelectCanceled);
-	WaitSeconds(0.5f);
-
-	// One of the pack must be chosen first. Where that is said, it hides nothing that can be tapped.
-	const Object &takeAll = WaitFor("Reward/Pivot/TakeAll");
-	Tap(takeAll);
+	Tap(WaitFor("Reward/Pivot/TakeAll"));
 	EXPECT_GT(player::PlaceOf(*Find("Message")).y - 32, player::PlaceOf(*Find("Reward/Pivot/Panel/Cards")).y + 135);
 }
 

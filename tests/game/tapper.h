@@ -152,7 +152,7 @@ private:
 		return TapFirst({"YesNoPanel/Answers/Yes", "NoticePanel/Okay", "MiniGuide/Okay", "Guide/Next", "Guide/Okay",
 		                 "FullBag/Answers/Cancel", "Score/Panel/Confirm", "Ending/Next", "LastQuestions/Answer",
 		                 "LastQuestions/Next", "FullParty/Cancel", "CutScene/Next", "Become", "ClassUpgrade/Side0/Look",
-		                 "SelectWorldTarget/Cancel"});
+		                 "SelectWorldTarget/SelectWorldTarget/Cancel"});
 	}
 
 	bool TapLesson()

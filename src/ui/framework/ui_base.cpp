@@ -3,7 +3,6 @@
 #include "engine/if_alive.h"
 #include "engine/template.h"
 #include "engine/ui/button.h"
-#include "ui/framework/show_hide_graphics.h"
 
 #include <memory>
 
@@ -20,7 +19,6 @@ void UI_Base::OnCreate()
 	for(const auto &component : GetObject().Components())
 		if(auto *graphic = dynamic_cast<IShowHideGraphic *>(component.get()))
 			_uiShowHideGraphics.push_back(graphic);
-	_dimBackGround = GetObject().Get<Graphic_DimBackground>();
 	if(_uiShowHideGraphics.empty())
 		return;
 	_veil = GetObject().Get<engine::OpacityGroup>();

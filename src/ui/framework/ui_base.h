@@ -13,7 +13,6 @@ namespace engine {
 class Button;
 class OpacityGroup;
 }
-class Graphic_DimBackground;
 
 // A part of a screen that comes and goes with it. Whatever happens, it tells of each end exactly once.
 class IShowHideGraphic {
@@ -47,9 +46,6 @@ public:
 
 	void SetCloseFunction(std::function<void()> closeFunction) { _closeFunction = std::move(closeFunction); }
 	void OnClickClose();
-
-protected:
-	engine::Weak<Graphic_DimBackground> _dimBackGround;
 
 private:
 	using Step = void (IShowHideGraphic::*)(std::function<void()>);

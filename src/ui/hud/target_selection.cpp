@@ -10,7 +10,7 @@
 #include "core/format.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "core/waiting.h"
+#include "engine/fade.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "items/consumable.h"
@@ -59,7 +59,10 @@ class UI_SelectTargetArea final : public UI_Base {
 public:
 	void Describe(engine::Fields &fields) override;
 	void OnCreate() override;
+	void Update() override;
 	void Dispose(Action onEndDispose) override;
+
+	Ref<Consumable> item; // that is aimed, if it is one
 
 	// onDropped hears of it when the screen goes without an answer; for those who wait for one.
 	void ConstructUI(Data_Character *actor, ICombatTargetSelectable &thing, OnTargetSelected onSelected,
@@ -103,6 +106,13 @@ void UI_SelectTargetArea::OnCreate()
 		throw TarselException("버튼개수가 틀립니다.");
 	_btnCancel->onClick.Add(this, &UI_SelectTargetArea::OnCancel);
 	HideButtons();
+}
+
+// Somebody speaks up, or the others' turn begins: the item stays in the bag.
+void UI_SelectTargetArea::Update()
+{
+	if(item && !item->UseRefusal().empty())
+		OnCancel();
 }
 
 void UI_SelectTargetArea::Dispose(Action onEndDispose)
@@ -153,6 +163,7 @@ void UI_SelectTargetArea::ConstructUI(Data_Character *actor, ICombatTargetSelect
 		engine::Guarded(earlier);
 	_onSelected = std::move(onSelected);
 	_onCanceled = std::move(onCanceled);
+	item = nullptr;
 	HideButtons();
 	PutOverPlaces();
 	const CombatSelectConstraint rule = thing.GetSelectConstraint();
@@ -252,6 +263,7 @@ public:
 private:
 	void Open_Skill(Data_Character *actor, Data_Skill *skill);
 	void Open_ConsumableUI(Consumable *consumable);
+	void KeepCardsAside();
 	void Open_DLEventUI(ICombatTargetSelectable *choice, const OnTargetSelected &onSelected, const Action &onCancel);
 };
 static const engine::ComponentType<Interface_SelectTargetArea> controllerType{"Interface_SelectTargetArea"};
@@ -262,6 +274,7 @@ void Interface_SelectTargetArea::OnCreate()
 	CallOn(UIEventID::Combat_OpenTargetSelectUI_Skill, &Interface_SelectTargetArea::Open_Skill);
 	CallOn(UIEventID::Combat_OpenTargetSelectUI_Consumable, &Interface_SelectTargetArea::Open_ConsumableUI);
 	CallOn(UIEventID::Combat_OpenTargetSelectUI_DLEvent, &Interface_SelectTargetArea::Open_DLEventUI);
+	CallOn(UIEventID::Combat_OpenActionUI, [this](Data_Character *) { KeepCardsAside(); });
 	CloseOn(UIEventID::Combat_CloseAllActionUI);
 	CloseOn(UIEventID::Combat_CloseSelectTargetUI);
 	CloseOn(UIEventID::Combat_OnTargetSelectCanceled);
@@ -282,33 +295,23 @@ void Interface_SelectTargetArea::Open_Skill(Data_Character *actor, Data_Skill *s
 		_refObject->ShowResultPrediction(actor, *skill);
 }
 
-// How long the rewards stay aside, so that the item can be seen at work.
-static float TimeToSee(ConsumableID id)
-{
-	switch(id) {
-	case ConsumableID::화염지옥스크롤:
-		return 2.5f;
-	case ConsumableID::신성한촛대:
-	case ConsumableID::다크스톤:
-		return 3;
-	case ConsumableID::금지된주문스크롤:
-		return 1.5f;
-	default:
-		return 0.5f;
-	}
-}
-
 void Interface_SelectTargetArea::Open_ConsumableUI(Consumable *consumable)
 {
 	Open();
-	UI::Call_UIEvent(UIEventID::Combat_HideCombatRewardUI);
 	const auto onSelected = [item = Ref<Consumable>(consumable)](Data_CombatTarget *target) {
 		engine::Guarded([&] { item->UseInCombat(target); });
 		UI::Call_UIEvent(UIEventID::Combat_CloseAllActionUI);
-		Global_AsyncDelegate::InvokeDelay([] { UI::Call_UIEvent(UIEventID::Combat_ReshowCombatRewardUI); },
-		                                  TimeToSee(item->id()));
 	};
 	_refObject->ConstructUI(Datas::FocusedCharacter(), *consumable, onSelected, Cancel);
+	if(_refObject)
+		_refObject->item = consumable;
+}
+
+// The cards have come up below an item that was aimed before them. They make room as if it had been taken up now.
+void Interface_SelectTargetArea::KeepCardsAside()
+{
+	if(_refObject && _refObject->item)
+		UI::Call_UIEvent(UIEventID::Combat_OpenDescriptionUI_Consumable, _refObject->item.get());
 }
 
 // A dialogue waits for its answer: it is also told when the choice is taken away.
@@ -330,3 +333,28 @@ void Interface_SelectTargetArea::Open_DLEventUI(ICombatTargetSelectable *choice,
 	if(_refObject)
 		_refObject->ShowQuestion();
 }
+
+// --- what would lie in front of it
+
+// Those who can be aimed at must be seen and reached. All screens below this object give way to that, also if they open
+// later, and come back once what the aim has led to was seen.
+class GivesWayToAim final : public engine::Component {
+public:
+	void OnCreate() override { _group = &GetObject().Add<engine::OpacityGroup>(); }
+	void OnStart() override { _aim = GetObject().Parent()->GetBelow<Interface_SelectTargetArea>(); }
+	void Update() override
+	{
+		const bool isAside = !_group->blocksPointer;
+		const bool givesWay = _aim->IsShowing() || (isAside && Global_GraphicInterpreter::IsPlaying());
+		if(givesWay == isAside)
+			return;
+		_group->blocksPointer = _group->interactable = !givesWay;
+		engine::Tweens::Stop(*_group);
+		FadeTo(*_group, givesWay ? 0 : 1, givesWay ? 0.2f : 0.5f)->InRealTime(); // a number may still rise
+	}
+
+private:
+	engine::Weak<engine::OpacityGroup> _group;
+	engine::Weak<Interface_SelectTargetArea> _aim;
+};
+static const engine::ComponentType<GivesWayToAim> givesWayType{"GivesWayToAim"};

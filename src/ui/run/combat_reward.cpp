@@ -16,7 +16,6 @@
 #include "run/reward.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
-#include "ui/framework/show_hide_graphics.h"
 #include "ui/run/reward_cards.h"
 
 #include <algorithm>
@@ -32,10 +31,6 @@ public:
 
 	void Init(FightRewards rewards, bool isPeacefulReward, Action onExit);
 
-	// An item is aimed at those behind the panel.
-	void Hide_ForUseConsumable();
-	void Show_EndOrCancelUseConsumable();
-
 private:
 	void Lay(int slot);
 	Vec2 PlaceOfCard(int cardIndex) const;
@@ -44,24 +39,20 @@ private:
 	void PutDown(SubUI_RewardCard &card, Vec2 place);
 	void GetAllReward();
 	void Fade(bool out);
-	void SlideTo(float x);
-	engine::Routine Return();
 
 	static constexpr int CARD_WIDTH = 160, step = 200;
 
 	std::string _tkGet;
 	engine::Prefab _prefabBundle, _prefabCard;
 	engine::Child<engine::Label> _txtTitle{this, "Title"};
-	engine::Child<Object> _uiPivot{this, "Pivot"}, _panelRect{this, "Panel"}, _cardParent{this, "Cards"};
+	engine::Child<Object> _panelRect{this, "Panel"}, _cardParent{this, "Cards"};
 	engine::Child<engine::OpacityGroup> _fade{this, "Pivot"};
 	engine::Child<SubUI_ButtonWithCondition> _btnGetAll{this, "TakeAll"};
-	engine::Child<Object> _overlayInputBlocker{this, "Blocker"};
 
 	int _panelWidth = 0;
 	FightRewards _rewards;
 	std::vector<engine::Weak<SubUI_RewardCard>> _cards; // of each offer; none until one was chosen from the pack
 	Action _onExit;
-	engine::RoutineHandle _hideShowRoutine;
 };
 static const engine::ComponentType<UI_CombatReward> screenType{"UI_CombatReward"};
 
@@ -167,39 +158,6 @@ void UI_CombatReward::GetAllReward()
 	UI::Call_UIEvent(UIEventID::Combat_CloseCombatRewardUI);
 }
 
-// --- making room for an item
-
-void UI_CombatReward::SlideTo(float x)
-{
-	engine::Tweens::Stop(*_uiPivot);
-	engine::Routines::Stop(_hideShowRoutine);
-	MoveAnchoredXTo(*_uiPivot, x, 0.3f);
-}
-
-void UI_CombatReward::Hide_ForUseConsumable()
-{
-	_dimBackGround->Hide(nullptr);
-	_overlayInputBlocker->SetActive(true);
-	_btnGetAll->GetObject().SetActive(false); // lies outside of what is blocked
-	SlideTo(static_cast<float>(_panelWidth) / 2 * _panelRect->Scale().x);
-}
-
-void UI_CombatReward::Show_EndOrCancelUseConsumable()
-{
-	if(!_overlayInputBlocker->IsActiveSelf())
-		return; // it never left
-	_dimBackGround->Show(nullptr);
-	SlideTo(0);
-	_hideShowRoutine = StartRoutine(Return());
-}
-
-engine::Routine UI_CombatReward::Return()
-{
-	co_await engine::Seconds(0.3f);
-	_overlayInputBlocker->SetActive(false);
-	_btnGetAll->GetObject().SetActive(true);
-}
-
 // --- who opens it
 
 class Interface_CombatReward final : public Interface_Base<UI_CombatReward> {
@@ -215,9 +173,6 @@ void Interface_CombatReward::OnCreate()
 {
 	Interface_Base::OnCreate();
 	CallOn(UIEventID::Combat_OpenCombatRewardUI, &Interface_CombatReward::ShowRewards);
-	DoOn(UIEventID::Combat_HideCombatRewardUI, &UI_CombatReward::Hide_ForUseConsumable);
-	DoOn(UIEventID::Combat_ReshowCombatRewardUI, &UI_CombatReward::Show_EndOrCancelUseConsumable);
-	DoOn(UIEventID::Combat_OnTargetSelectCanceled, &UI_CombatReward::Show_EndOrCancelUseConsumable);
 	CloseOn(UIEventID::Combat_CloseCombatRewardUI);
 }
 
