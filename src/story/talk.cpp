@@ -20,7 +20,6 @@
 #include <algorithm>
 #include <charconv>
 #include <memory>
-#include <optional>
 
 using engine::Routine;
 using Search = Global_PossibleDLEventFinder;
@@ -117,7 +116,10 @@ Routine Talk::Speak(std::string line)
 	const bool namesSpeaker = line.starts_with('<') && line.size() >= 5;
 	speaker = namesSpeaker ? TalkLines::화자추출(line, Speaker()) : TalkLines::단일화자추출();
 	said.text = namesSpeaker ? line.substr(5) : line;
-	if(!partner.SkipsAll())
+	unheard.reset();
+	if(partner.SkipsAll())
+		unheard = std::move(said);
+	else
 		co_await partner.Hear(std::move(said));
 }
 

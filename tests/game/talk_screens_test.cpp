@@ -1,12 +1,16 @@
 // Talks, a trade and a night at the camp, played with a finger.
 #include "campaign/artifacts.h"
 #include "characters/ally_character.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "game/screens.h"
 #include "run/combat.h"
+#include "run/combat_generator.h"
 #include "run/combat_set.h"
 #include "run/dialogue.h"
 #include "run/trade.h"
+#include "story/talk_lines.h"
+#include "ui/run/text_bubble.h"
 
 namespace Datas = Master_Combat::Datas;
 using 금화 = Global_CampaignData::유물::금화;
@@ -70,6 +74,39 @@ TEST_F(TalkScreens, PeopleTradeAndPartInPeace)
 	EXPECT_EQ(Datas::TurnCount(), 0);
 }
 
+// They stand where the last ones stood.
+TEST_F(TalkScreens, AnswersThatNobodyHasReadWait)
+{
+	Meet({CharacterID::Elf_Wanderer, CharacterID::Elf_Wanderer});
+	Answer(KeyExtension::GetText("DLCHOICE_FOLK_BUSINESS"));
+	const Vec2 place = engine::Input::PointerPosition();
+	const std::string next = KeyExtension::GetText("DLCHOICE_FOLK_TRADE");
+	WaitSeconds(0.2f);
+	for(const auto kind : {engine::InputEvent::Press, engine::InputEvent::Release}) {
+		engine::Input::Feed({kind, place});
+		player::Wait();
+	}
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Trade/Trade"));
+	Answer(next);
+}
+
+TEST_F(TalkScreens, WhoSkipsAllStillReadsTheQuestion)
+{
+	Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(106));
+	Show("Combat");
+	WaitFor("ActionPanel");
+	UI::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL,
+	                 Global_DataSheetLoader::Instance().GetDLEventTableData("DLEVENT_110010"));
+	WaitSeconds(1);
+	Tap(WaitFor("Talk/Talk/AllSkip"));
+	WaitSeconds(3);
+	EXPECT_GT(Find("Talk/Talk/Choices")->AnchoredPosition().y, 30);
+	const std::string asked = Find("Talk/Talk/Bubble")->GetBelow<engine::Label>()->GetText();
+	EXPECT_TRUE(TalkLines::LoadDialogs("DLEVENT_110010").back().ends_with(asked)) << asked;
+	EXPECT_GT(Find("Talk/Talk/Bubble")->Scale().x, 0.9f);
+}
+
 TEST_F(TalkScreens, SomebodyIsHired)
 {
 	금화::Add(200 - 금화::CurrentAmount(), false, false);
@@ -97,9 +134,18 @@ TEST_F(TalkScreens, SomebodyAsksForFreedomAtTheCamp)
 	Global_CampaignData::월드::PrepareOnlyRest();
 	Show("Combat");
 	Object &answer = WaitFor("BattleEvent/BattleEvent/Choices/1", 30);
+	const engine::Weak<TypingText> line = WaitFor("BattleEvent/BattleEvent/Bubble").GetBelow<TypingText>();
+	const std::string question = line->GetText();
 	Tap(answer);
-	for(int frame = 0; frame < 60 * 20 && Dialogue::IsShowing(); ++frame)
+	float toRead = 1, stayed = 0;
+	for(int frame = 0; frame < 60 * 20 && Dialogue::IsShowing(); ++frame) {
 		player::Wait();
+		if(!line || line->GetText() == question || line->IsStreaming())
+			continue;
+		toRead = TimeToRead(line->GetText());
+		stayed += 1 / 60.f;
+	}
+	EXPECT_GT(stayed, toRead + 0.4f); // as any bubble does
 	EXPECT_FALSE(Dialogue::IsShowing());
 	EXPECT_FALSE(companion.Is노예());
 	WaitSeconds(5);

@@ -36,6 +36,7 @@ void MessagePanel::ShowMessage(const std::string &title, const std::string &cont
 	_titlePanel->SetActive(!title.empty());
 	_txtTitle->SetText(title);
 	_txtContent->SetText(content);
+	engine::Pointer::HasNewMeaning(GetObject()); // one answer may lead to the next question
 }
 
 void UI_YesNoPanel::Init(const Data_YesNoPanel &data)

@@ -5,8 +5,8 @@
 #include "characters/figure.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/ui_event_id.h"
-#include "core/waiting.h"
 #include "engine/failure.h"
+#include "engine/ui/pointer.h"
 #include "run/condition_keys.h"
 #include "run/dialogue.h"
 #include "ui/framework/condition_button.h"
@@ -76,12 +76,8 @@ void UI_BattleEvent::ShowEvent(const BattleEventTableData *tableData, const Acti
 
 Routine UI_BattleEvent::Say(std::string textKey)
 {
-	if(NullKeyExtension::IsNullKey(textKey))
-		co_return;
-	const Ref<WaitForEvent> isShown = new WaitForEvent;
-	_textBubble->ShowText(textKey, isShown->Callback());
-	co_await isShown;
-	co_await engine::Seconds(1);
+	if(!NullKeyExtension::IsNullKey(textKey))
+		co_await _textBubble->Say(textKey);
 }
 
 Routine UI_BattleEvent::Play(const BattleEventTableData *event)
@@ -108,9 +104,9 @@ Routine UI_BattleEvent::Play(const BattleEventTableData *event)
 		_choiceUIs[i]->SetCondition(condition);
 		canAnswer |= condition->ConditionCheck();
 	}
-	if(canAnswer)
-		_choiceParent->SetActive(true);
-	else
+	_choiceParent->SetActive(canAnswer);
+	engine::Pointer::HasNewMeaning(*_choiceParent);
+	if(!canAnswer)
 		co_await Answer(event->choicebtn.data());
 }
 

@@ -4,8 +4,6 @@
 #include "characters/figure.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "core/waiting.h"
-#include "engine/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "story/dialog.h"
@@ -31,7 +29,6 @@ public:
 private:
 	bool Speaks(const Data_Dialog &line);
 	engine::Vec2 PlaceOfBubble() const;
-	Routine Say(std::string textKey);
 
 	engine::Child<Graphic_EventTextBubble> _textBubble{this, "Bubble"};
 	engine::Child<engine::Object> _choiceParent{this, "Choices"};
@@ -68,22 +65,12 @@ bool UI_Dialogue::Speaks(const Data_Dialog &line)
 	return _refCharacter && _refCharacter->graphic;
 }
 
-Routine UI_Dialogue::Say(std::string textKey)
-{
-	const Ref<WaitForEvent> isShown = new WaitForEvent;
-	_textBubble->ShowText(textKey, isShown->Callback());
-	co_await isShown;
-	_textBubble->wasTapped = false;
-	const double end = engine::Time::RealNow() + TimeToRead(KeyExtension::GetText(textKey)) + 0.5f;
-	co_await engine::Until([this, end] { return _textBubble->wasTapped || engine::Time::RealNow() > end; });
-}
-
 Routine UI_Dialogue::ShowSimpleDialog(Ref<Data_Dialog> line)
 {
 	if(!Speaks(*line))
 		co_return;
 	_chases = true;
-	co_await Say(line->textKey);
+	co_await _textBubble->Say(line->textKey);
 }
 
 Routine UI_Dialogue::ShowDialog(Ref<Data_Dialog> line)
@@ -95,7 +82,7 @@ Routine UI_Dialogue::ShowDialog(Ref<Data_Dialog> line)
 	_textBubble->SetDirection(place.x > -1 ? TextBubbleDirection::FromRightToLeft
 	                                       : TextBubbleDirection::FromLeftToRight);
 	_textBubble->ResetScale();
-	co_await Say(line->textKey);
+	co_await _textBubble->Say(line->textKey);
 }
 
 void UI_Dialogue::ShowChoices(const Choices &choices)
@@ -112,6 +99,7 @@ void UI_Dialogue::ShowChoices(const Choices &choices)
 		});
 	}
 	_choiceParent->SetActive(true);
+	engine::Pointer::HasNewMeaning(*_choiceParent);
 }
 
 // --- who lets them speak

@@ -146,6 +146,7 @@ void UI_RandomEvent::ShowChoices()
 {
 	_btnSkip->GetObject().SetActive(false);
 	_choicesParent->SetActive(true);
+	engine::Pointer::HasNewMeaning(*_choicesParent);
 }
 
 // The bag stays open beside the story, so what could be paid a moment ago may be gone. There is always a way out.

@@ -324,6 +324,7 @@ void UI_StartQuestion::ShowChoices()
 				               [this, choice, value] { OnClickChoice(choice, value); });
 		}
 	}
+	engine::Pointer::HasNewMeaning(GetObject());
 }
 
 void UI_StartQuestion::HideChoices()

@@ -69,6 +69,7 @@ private:
 	void Choose() override;
 	void ChooseAgain() override;
 
+	void ShowQuestion();
 	void FollowSpeaker();
 	void OnClickChoice(int index);
 	void ShowChoices(bool on);
@@ -223,7 +224,7 @@ void UI_DLEvent::ChooseAgain()
 {
 	if(_DL전체스킵버튼눌림) {
 		ResetAllSkipPhase();
-		_dialogBubble->SetActiveGraphic(false);
+		ShowQuestion();
 	}
 	if(_btnAllSkip->IsInteractable())
 		SetActiveAllSkipButton(false);
@@ -238,6 +239,15 @@ void UI_DLEvent::ChooseAgain()
 	ShowChoices(true);
 }
 
+// Nobody can answer what was skipped.
+void UI_DLEvent::ShowQuestion()
+{
+	if(!_talk.Unheard())
+		return;
+	FollowSpeaker();
+	_dialogBubble->LoadDialog(_talk.Unheard()->text, {.즉시출력모드 = true}, nullptr);
+}
+
 void UI_DLEvent::선택지Interactable(bool on)
 {
 	for(const Weak<SubUI_ConditionalButton> &button : _btnChoices)
@@ -247,6 +257,7 @@ void UI_DLEvent::선택지Interactable(bool on)
 void UI_DLEvent::ShowChoices(bool on)
 {
 	선택지Interactable(on);
+	engine::Pointer::HasNewMeaning(*_choicesParent);
 	engine::Tweens::Stop(*_choicesParent);
 	engine::MoveAnchoredYTo(*_choicesParent, on ? 32.f : -120.f, 0.25f)->InRealTime();
 }

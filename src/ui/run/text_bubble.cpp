@@ -4,7 +4,9 @@
 #include "characters/figure.h"
 #include "core/ids/character_id.h"
 #include "core/tables/key.h"
+#include "core/waiting.h"
 #include "engine/template.h"
+#include "engine/time.h"
 #include "engine/tween.h"
 #include "engine/ui/button.h"
 #include "ui/framework/typing_text.h"
@@ -33,9 +35,19 @@ void Graphic_EventTextBubble::ShowText(const std::string &textkey, std::function
 	_txtBubble->Stream(KeyExtension::GetText(textkey), std::move(onEnd));
 }
 
+engine::Routine Graphic_EventTextBubble::Say(std::string textkey)
+{
+	const Ref<WaitForEvent> isShown = new WaitForEvent;
+	ShowText(textkey, isShown->Callback());
+	co_await isShown;
+	_wasTapped = false;
+	const double end = engine::Time::RealNow() + TimeToRead(KeyExtension::GetText(textkey)) + 0.5f;
+	co_await engine::Until([this, end] { return _wasTapped || engine::Time::RealNow() > end; });
+}
+
 void Graphic_EventTextBubble::Skip()
 {
-	wasTapped = true;
+	_wasTapped = true;
 	if(!_txtBubble->IsStreaming())
 		return;
 	Tweens::Stop(GetObject());

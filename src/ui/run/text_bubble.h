@@ -36,16 +36,16 @@ public:
 	void OnEnable() override { ResetScale(); }
 
 	void ShowText(const std::string &textkey, std::function<void()> onEnd); // once all of it is there
-	void Skip();                                                            // shows the rest at once
+	engine::Routine Say(std::string textkey);                               // until it is read
+	void Skip(); // shows the rest at once, or ends the reading
 	void Hide();
 	void Shake(float duration);
 	void ResetScale() { GetObject().SetScale(0); }
-
-	bool wasTapped = false; // for whoever waits until it is read
 
 	// From the speaker's place, in the world.
 	static engine::Vec2 GetBubbleOffset(const Data_Character &speaker);
 
 private:
 	engine::Child<TypingText> _txtBubble{this, "Text"};
+	bool _wasTapped = false;
 };
