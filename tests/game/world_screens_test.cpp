@@ -453,3 +453,18 @@ TEST_F(WorldScreens, ArtifactsStayInANarrowerWindow)
 		if(relic->IsActive())
 			EXPECT_LT(player::PlaceOf(*relic).x, 1280);
 }
+
+// The party camps on the spot once it has won.
+TEST_F(WorldScreens, TheLastFightWarnsWhoHasNothingToEat)
+{
+	월드::MovePlayerTo(FloorMap::bossShopLogicalPos, false);
+	UI::Call_UIEvent(UIEventID::WorldCombat_On시간변동);
+	for(const bool isHungry : {true, false}) {
+		Tap(WaitFor("BossBattle"));
+		const std::string question = TextOf(WaitFor("YesNoPanel/Content"));
+		EXPECT_EQ(question.find("야영") != std::string::npos, isHungry) << question;
+		Tap(*Find("YesNoPanel/Answers/No"));
+		WaitSeconds(1);
+		소모품::TryAdd소모품(ConsumableID::비상식량, {}, false);
+	}
+}
