@@ -96,6 +96,7 @@ public:
 	virtual void StartAgain()
 	{
 		todo.clear();
+		answers = 0;
 		engine::Stage::Clear();
 		Global_SceneManager::LoadSceneAsync("Title");
 		engine::Stage::Advance(0.1f);

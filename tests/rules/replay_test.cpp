@@ -182,15 +182,15 @@ struct Careful : SensiblePlayer {
 		SensiblePlayer::OnFight();
 		Forget();
 	}
-	void TakeRewards(FightRewards &rewards) override
+	void TakeRewards(FightRewards &rewards) override { Forget(), SensiblePlayer::TakeRewards(rewards); }
+	int ChooseCard(const Data_RewardSet &set) override { return Forget(), SensiblePlayer::ChooseCard(set); }
+	int Buy(ShopType type) override { return Forget(), SensiblePlayer::Buy(type); }
+	void Dine() override { Forget(), SensiblePlayer::Dine(); }
+	void Sleep() override { Forget(), SensiblePlayer::Sleep(); }
+	int ChooseAnswer(const Data_RandomEvent &event, const std::vector<int> &open) override
 	{
-		Forget();
-		SensiblePlayer::TakeRewards(rewards);
-	}
-	int ChooseCard(const Data_RewardSet &set) override
-	{
-		Forget();
-		return SensiblePlayer::ChooseCard(set);
+		taste.seed(Climber::Choose(1 << 30, answers));
+		return SensiblePlayer::ChooseAnswer(event, open);
 	}
 	void Forget()
 	{
@@ -224,7 +224,8 @@ struct Replay : testing::Test {
 		for(int step = 0, death = 20; player.IsClimbing() && step < 20000; ++step) {
 			player.Step();
 			if(isKilled && step >= death && player.HasSave()) {
-				if(fate() % 2) // by closing the window
+				// By closing the window; who does so on the way is asked anew where it forks.
+				if(fate() % 2 && !월드::주사위::move)
 					Master_World::SaveOnTheBoard();
 				player.BeKilled();
 				death = step + 1 + static_cast<int>(fate() % 150);
