@@ -102,6 +102,32 @@ TEST_F(Screens, PutAwayARecordThatCannotBeRead)
 	}
 }
 
+TEST_F(Inn, RanksEveryClassWithoutAnError)
+{
+	ComeIn();
+	Tap(*Find("Menu2"));
+	for(const char *hero : {"Hero2", "Hero1", "Hero0"})
+		for(const char *mode : {"Mode0", "Mode1", "Mode2", "Mode3"})
+			for(int i = 0; i < 7; ++i) {
+				Tap(WaitFor(hero));
+				Tap(WaitFor(mode));
+				if(const std::string playerClass = "Class" + std::to_string(i); Find(playerClass))
+					Tap(*Find(playerClass));
+			}
+	WaitSeconds(1);
+}
+
+TEST_F(Inn, PutsAwayALatestRecordThatCannotBeRead)
+{
+	ComeIn();
+	Global_LocalSaveLoadHelper::Recorder::Save("{\"Character\": ");
+	UI::Call_UIEvent(UIEventID::Title_Open프로필UI);
+	Tap(WaitFor("Profile/Pages/Page2"));
+	EXPECT_EQ(TextOf(WaitFor("Message/Label")), KeyExtension::GetText("NOTICE_OLDRECORD"));
+	WaitSeconds(1);
+	EXPECT_FALSE(Find("Profile/Pages"));
+}
+
 TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 {
 	ComeIn();

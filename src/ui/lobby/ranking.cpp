@@ -199,8 +199,9 @@ void UI_Ranking::RefreshTabs()
 	const auto classAt = [this](int i) { return static_cast<CharacterID>(HeroIndex() * CLASSES_PER_HERO + i); };
 	for(int i = 0; i < static_cast<int>(_classes.size()); ++i) {
 		engine::Object &tab = _classes[i]->GetObject();
-		tab.Find("Label")->Get<engine::Label>()->SetText(EnumExtension::DataSheetName(classAt(i)));
-		tab.SetActive(i < 3 || _currentCharacterID < CharacterID::Iris_Ranger); // she has no more boards yet
+		tab.SetActive(i < 3 || _currentCharacterID < CharacterID::Iris_Ranger); // she has no more classes yet
+		if(tab.IsActive())
+			tab.Find("Label")->Get<engine::Label>()->SetText(EnumExtension::DataSheetName(classAt(i)));
 	}
 	show(_heroes, HeroIndex());
 	show(_classes, ClassIndex());

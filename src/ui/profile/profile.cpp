@@ -33,10 +33,10 @@ public:
 	void OnMenuButtonClicked(ProfileMenu menu)
 	{
 		Mark(menu);
-		UI::Call_UIEvent(UIEventID::Title_Open프로필메뉴UI, menu);
 		_isOtherPlayerProfile = false;
 		_btnIconChange->GetObject().SetActive(true);
 		RefreshIcon();
+		UI::Call_UIEvent(UIEventID::Title_Open프로필메뉴UI, menu); // a page without content leads back to the lobby
 	}
 	void OnOpenInventory(InventoryTab) { Mark(ProfileMenu::인벤토리); }
 	void SetOtherPlayerData(const PlayerLeaderboardEntry *entry)
