@@ -313,9 +313,13 @@ TEST_F(PlayerFolder, BlamesTheDiskAndNotTheConnection)
 		          "저장하지 못했습니다. 디스크에 빈 공간이 있는지 확인해 주세요.");
 	}
 	Tap(*Find("NoticePanel/Okay"));
+	{
+		const FullDisk disk; // also at the login
+		Tap(WaitFor("Loading/Start"));
+		Tap(WaitFor("NoticePanel/Okay"));
+	}
 	Tap(WaitFor("Loading/Start"));
-	Tap(WaitFor("Guest"));
-	WaitFor("Mail");
+	WaitFor("Mail"); // nobody is asked who they are
 	EXPECT_TRUE(itsBackend.CanWrite());
 }
 }

@@ -91,12 +91,14 @@ void Interface_NoticePanel::OpenWithData(const Data_NoticePanel &data)
 // The saved run stays: it may be newer than what arrived at the backend, which the next login finds out.
 void Interface_NoticePanel::OpenWithNetworkError()
 {
-	const auto startOver = [] {
+	const bool canWrite = BackendClient::Current().CanWrite();
+	const auto startOver = [canWrite] {
 		Global_UserData::ResetAccountInfo();
-		Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
+		if(canWrite) // a full disk says nothing against the login
+			Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	};
-	if(BackendClient::Current().CanWrite())
+	if(canWrite)
 		OpenWithData(
 		    {"UI_NOTICE_NETWORKERROR_TITLE", "UI_NOTICE_NETWORKERROR_CONTENT", "UI_COMMON_OKAY", startOver, true});
 	else
