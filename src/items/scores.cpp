@@ -169,9 +169,21 @@ template <class Event, class Test> static void Never(Score &self, Event &event, 
 	BrokenBy(self, event, test);
 	AtTheEnd(self, Unbroken);
 }
-static void EmptyBag(Score &self) // in the last fight
+
+// Some climbs end before there is a last fight, and nobody is praised for one that never was.
+template <class Test> static void AfterTheLastFight(Score &self, Test test)
 {
-	Never(self, Bus::on마지막전투시작, [] { return !소모품::IsEmpty(); });
+	self.On(Bus::on마지막전투시작, [&self] { self.SetValue(1); });
+	AtTheEnd(self, [test](Goal &self) { return Unbroken(self) && self.Value() > 0 && Holds(test, self); });
+}
+static void AfterTheLastFight(Score &self)
+{
+	AfterTheLastFight(self, [] { return true; });
+}
+static void EmptyBag(Score &self)
+{
+	BrokenBy(self, Bus::on마지막전투시작, [] { return !소모품::IsEmpty(); });
+	AfterTheLastFight(self);
 }
 static void InOneGo(Score &self)
 {
@@ -181,7 +193,7 @@ static bool EndsBeforeTheLastFloor() { return 월드::CurrentFloor() >= 5 && 월
 static void QuickLastFight(Score &self)
 {
 	BrokenBy(self, Bus::on마지막전투종료, [](const Goal &self) { return TurnCount() > self.ConditionValue(); });
-	AtTheEnd(self, [](const Goal &self) { return Unbroken(self) && EndsBeforeTheLastFloor(); });
+	AfterTheLastFight(self, EndsBeforeTheLastFloor);
 }
 static void NothingBought(Score &self)
 {
@@ -202,7 +214,8 @@ static void NoCampingKit(Score &self)
 static bool HasCompany() { return 캐릭터::동료Count() >= 1; }
 static void AloneInTheLastFight(Score &self)
 {
-	Never(self, Bus::on전투시작, [] { return InLastFight() && HasCompany(); });
+	BrokenBy(self, Bus::on전투시작, [] { return InLastFight() && HasCompany(); });
+	AfterTheLastFight(self);
 }
 static void AloneFromTheSixthFloor(Score &self)
 {
@@ -223,9 +236,10 @@ static void AllSurvive(Score &self, bool onlyInTheLastFight)
 	BrokenBy(self, Bus::on사망_Dispose이전, [onlyInTheLastFight](const Who *dead, ActiveEntity *, int) {
 		return 캐릭터::ContainsAlly(dead) && (!onlyInTheLastFight || InLastFight());
 	});
-	AtTheEnd(self, [](const Goal &self) {
+	const auto test = [](const Goal &self) {
 		return Unbroken(self) && 캐릭터::동료Count_탈주및텔포포함() >= 1 && 월드::CurrentFloor() < 8;
-	});
+	};
+	onlyInTheLastFight ? AfterTheLastFight(self, test) : AtTheEnd(self, test);
 }
 
 // --- counted on the way
@@ -259,15 +273,16 @@ static void WonInTheLava(Score &self)
 	});
 	AtTheEnd(self, IsEnough);
 }
-static void BarelyAlive(Score &self) // after the last fight
+static void BarelyAlive(Score &self)
 {
 	self.On(Bus::on마지막전투종료, [&self] {
 		int life = 0;
 		for(const Who *ally : Allies())
 			life += ally->현재생명력;
-		self.SetValue(life);
+		self.SetValue(std::max(life, 1));
 	});
-	AtTheEnd(self, [](const Goal &self) { return self.Value() <= self.ConditionValue() && EndsBeforeTheLastFloor(); });
+	AfterTheLastFight(
+	    self, [](const Goal &self) { return self.Value() <= self.ConditionValue() && EndsBeforeTheLastFloor(); });
 }
 static void Treasures(Score &self)
 {

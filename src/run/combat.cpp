@@ -9,6 +9,7 @@
 #include "events/in_world_events.h"
 #include "run/combat_position.h"
 #include "run/combat_set.h"
+#include "run/opponents.h"
 
 #include <algorithm>
 
@@ -103,6 +104,10 @@ void CombatInstance::Init()
 	_neutralCharacter = _combatSet->backCharacter;
 	_alliesOnTurnStart.clear();
 	_enemiesOnTurnStart.clear();
+	opponents.clear();
+	for(const Ref<Data_Character> &enemy : Enemies())
+		if(enemy)
+			opponents.push_back(enemy->characterID());
 }
 
 void CombatInstance::SetAs전투종료And소모품사용가능상태()

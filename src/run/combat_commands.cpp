@@ -7,6 +7,7 @@
 #include "events/in_world_events.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
+#include "run/opponents.h"
 
 #include <algorithm>
 
@@ -97,6 +98,8 @@ Ref<Data_Character> PlaceNewCharacter(CharacterSide side, int index, Data_Charac
 	newCharacter->characterSide = side;
 	Ref<Data_Character> before;
 	CombatInstance::Stand stand;
+	if(side == CharacterSide::Enemy)
+		opponents.push_back(newCharacter->characterID());
 	if(side != CharacterSide::Nuetral) {
 		before = std::exchange(CombatInstance::PlacesOf(side).at(index), newCharacter);
 		stand = StandOf(side, index);

@@ -95,15 +95,63 @@ TEST_F(RunGoals, MeanTheRightKills)
 	EXPECT_EQ(hardGhosts->Value(), 0);
 }
 
-// Nobody hears of the death of those whose end the story tells.
-TEST_F(RunGoals, KnowWhomTheStoryTookAway)
+// Nobody hears of the death of some bosses, since the story tells their end, and others leave.
+TEST_F(RunGoals, KnowWhoWasBeatenHoweverTheyWent)
 {
-	const Ref<Achievement> leylia = Aims(1017), later = Aims(1032), harkins = Aims(1020);
-	월드::currentCombatSet()->enemyCharacters[1] = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Leylia);
-	Bus::on전투승리();
-	EXPECT_TRUE(leylia->isAchieved());
-	EXPECT_FALSE(later->isAchieved());
-	EXPECT_FALSE(harkins->isAchieved());
+	namespace Command = Master_Combat::GlobalCommand;
+	const std::pair<const char *, std::function<void(Data_Character &)>> ways[] = {
+	    {"stays", [](Data_Character &) {}},
+	    {"is killed", Kill},
+	    {"falls in a talk", [](Data_Character &boss) { boss.SetDead(); }},
+	    {"leaves in a talk", [](Data_Character &boss) { boss.SetEscape(false); }},
+	    {"falls with all others", [](Data_Character &) { Command::SetDeadEnemy(); }},
+	    {"leaves with all others", [](Data_Character &) { Command::SetEscapeEnemy(); }},
+	    {"makes room for somebody else", [](Data_Character &boss) {
+		     Kill(boss);
+		     Command::CreateNewCharacterAt(CharacterSide::Enemy, CharacterID::Popo, 1, nullptr, true);
+	     }}};
+	const std::pair<CharacterID, int> bosses[] = {
+	    {CharacterID::Leylia, 1017}, {CharacterID::Harkins, 1020}, {CharacterID::LastrySlayer, 1023}};
+	for(const auto &[boss, number] : bosses)
+		for(const auto &[how, leave] : ways) {
+			SCOPED_TRACE(NameOrNumber(boss) + ' ' + how);
+			const Ref<Achievement> beaten = Aims(number), hard = Aims(1031), other = Aims(7011);
+			월드::currentCombatSet()->enemyCharacters = {nullptr, Global_CharacterDataGenerator::GetCharacterData(boss),
+			                                             nullptr};
+			Master_Combat::CombatInstance::Init();
+			Data_Character &enemy = *Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1);
+			enemy.characterSide = CharacterSide::Enemy;
+			enemy.characterOrder = 1;
+			leave(enemy);
+			EXPECT_FALSE(beaten->isAchieved());
+			Bus::on전투승리();
+			EXPECT_TRUE(beaten->isAchieved());
+			EXPECT_FALSE(hard->isAchieved() || other->isAchieved());
+		}
+}
+
+TEST_F(RunGoals, PraiseNobodyForALastFightThatNeverWas)
+{
+	for(const int floor : {4, 6}) // where the story can end
+		for(const bool isLast : {false, true}) {
+			월드::SetFloor(floor);
+			월드::currentCombatSet()->tileType = isLast ? TileType::BossMonster : TileType::RandomEvent;
+			std::vector<Ref<Score>> ofLastFight;
+			for(const int id : {14, 17, 30, 39})
+				ofLastFight.push_back(Counts(id));
+			const Ref<Score> alone = Counts(32);
+			캐릭터::PlayerCharacter()->현재생명력 = 5;
+			At("a1").현재생명력 = 5;
+			if(월드::CurrentCombatIsLastBoss())
+				Bus::on마지막전투시작();
+			Bus::on전투시작();
+			if(월드::CurrentCombatIsLastBoss())
+				Bus::on마지막전투종료();
+			Bus::on클리어();
+			EXPECT_TRUE(alone->isAchieved());
+			for(const Ref<Score> &score : ofLastFight)
+				EXPECT_EQ(score->isAchieved(), floor == 6 && isLast) << score->id() << " on floor " << floor;
+		}
 }
 
 TEST_F(RunGoals, CountGoldAndTendency)
