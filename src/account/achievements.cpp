@@ -93,6 +93,13 @@ void 업적::UpdateAchievement(std::function<void()> onComplete)
 	});
 }
 
+void 업적::OnAchieved(const Achievement &achievement)
+{
+	if(로그인됨())
+		Global_NetworkHelper::UpdateAchievement({{"AchievementList", {{achievement.key(), achievement.ToRecord()}}}},
+		                                        nullptr, false);
+}
+
 // --- as a part of the run
 
 void 업적::OnCreateNewCampaign()
@@ -111,8 +118,13 @@ void 업적::LoadLastCampaign(std::string_view saved)
 	for(const std::string_view one : SplitList(saved, ',')) {
 		const std::vector<std::string_view> tokens = Split(one, '_');
 		// One that the game no longer has takes no other with it.
-		if(Achievement *achievement = GetAchievement(ToInt(tokens[0])))
-			achievement->Deserialize(tokens);
+		Achievement *const achievement = GetAchievement(ToInt(tokens[0]));
+		if(!achievement)
+			continue;
+		const bool wasKnown = achievement->isAchieved();
+		achievement->Deserialize(tokens);
+		if(achievement->isAchieved() && !wasKnown)
+			OnAchieved(*achievement);
 	}
 	OnCreateNewCampaign();
 }

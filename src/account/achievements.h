@@ -22,6 +22,8 @@ struct 업적 {
 
 	static engine::Json GetUserRecord();
 	static void UpdateAchievement(std::function<void()> onComplete); // tells the backend how far they are
+	// Tells it at once, and nobody waits: the reward can be asked for, whatever becomes of the run.
+	static void OnAchieved(const Achievement &achievement);
 
 	// --- as a part of the run
 	static void OnCreateNewCampaign();

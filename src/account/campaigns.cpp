@@ -20,6 +20,7 @@
 #include "engine/storage/player_data.h"
 #include "online/analytics.h"
 #include "online/backend_helper.h"
+#include "run/run_steps.h"
 
 #include <nlohmann/json.hpp>
 
@@ -65,10 +66,14 @@ void 캠페인::LoadCampaignData(Wait networkEvent)
 		engine::KeyValueStore::Transaction change(engine::Store());
 		if(!run && isHere) // it has ended, and so had the program before it heard of it
 			Global_LocalSaveLoadHelper::Recorder::SaveAnnounced();
-		// One that can't be read must not keep its player out; the device's stays.
-		engine::Guarded([&run] {
+		// One that can't be read must not keep its player out, and the device's stays unless the other can go on.
+		engine::Guarded([&run, isHere] {
+			engine::KeyValueStore::Transaction replacement(engine::Store());
 			Save::Deserialize(run.value_or(""));
+			if(isHere && Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
+				RunSteps::TryCampaign();
 			engine::Store().SetText(knownSaves, NumberOf(run.value_or("")));
+			replacement.Commit();
 		});
 		change.Commit();
 	};

@@ -1,5 +1,6 @@
 #include "items/achievement.h"
 
+#include "account/achievements.h"
 #include "campaign/saved_text.h"
 #include "core/failures.h"
 #include "core/tables/data_sheet_loader.h"
@@ -55,6 +56,7 @@ void Achievement::Achieve()
 	Disable();
 	ForgetRun();
 	engine::Log("[Data] " + Key::Make("Achievement", row.id) + " 달성!");
+	Global_UserData::업적::OnAchieved(*this);
 }
 
 void Achievement::Reset()

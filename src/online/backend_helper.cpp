@@ -501,9 +501,9 @@ void Network::ReceiveAchievement(int id, BackendCodeCallback callback)
 	    Tell(std::move(callback), "[Network] 업적 보상 지급 성공 : ACHIEVEMENT_" + std::to_string(id)));
 }
 
-void Network::UpdateAchievement(const Json &achievements, BackendCodeCallback callback)
+void Network::UpdateAchievement(const Json &achievements, BackendCodeCallback callback, bool needWait)
 {
-	BackendCall{"updateAchievement", {{"achievement", achievements}}}.Send(
+	BackendCall{"updateAchievement", {{"achievement", achievements}}, needWait}.Send(
 	    Tell(std::move(callback), "[Network] 업적 업데이트 완료"));
 }
 

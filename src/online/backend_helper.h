@@ -116,7 +116,7 @@ struct Global_NetworkHelper {
 	                           std::function<void(bool, int errorCode, const std::vector<std::string> &)> callback);
 	static void TryAttendance(BackendValueCallback callback); // the day, or -1 if there is none to show
 	static void ReceiveAchievement(int id, BackendCodeCallback callback);
-	static void UpdateAchievement(const engine::Json &achievements, BackendCodeCallback callback);
+	static void UpdateAchievement(const engine::Json &achievements, BackendCodeCallback callback, bool needWait = true);
 	static void UpdateSkin(const std::string &key, BackendCodeCallback callback);
 	static void TryGetCoupon(const std::string &coupon,
 	                         BackendValueCallback callback); // 1 no such word, 2 used already

@@ -94,19 +94,36 @@ static SceneType SceneOf(std::string_view state)
 	}
 }
 
+// Everything is as it was when the run was saved, in the scene that is named.
+static SceneType Restore()
+{
+	RunSteps::ForgetCampaign();
+	const std::string state = LoadLastCampaign();
+	try {
+		return SceneOf(state);
+	} catch(...) {
+		RunSteps::ForgetCampaign(); // nothing is there by halves
+		throw;
+	}
+}
+
 bool RunSteps::ContinueCampaign()
 {
 	if(!Save::IsFlag(SaveFlagKey::is진행중캠페인존재))
 		return false;
-	ForgetCampaign();
-	const std::string state = LoadLastCampaign();
-	try {
-		GoTo(SceneOf(state));
-	} catch(...) {
-		ForgetCampaign(); // nothing is there by halves
-		throw;
-	}
+	GoTo(Restore());
 	return true;
+}
+
+void RunSteps::TryCampaign()
+{
+	struct Unnoticed {
+		~Unnoticed() { CampaignAccount::Instance = account; }
+		CampaignAccount *const account = std::exchange(CampaignAccount::Instance, CampaignAccount::Nobody);
+	} const unnoticed;
+	const engine::KeyValueStore::Transaction trial(engine::Store()); // or it would count as one more load
+	Restore();
+	ForgetCampaign();
 }
 
 // --- out of a fight, and out of a camp

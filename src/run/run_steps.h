@@ -13,6 +13,7 @@ struct RunSteps {
 	static void BeginCampaign(const Data_CampaignOption &option, const Data_StartQuestionOption &answers,
 	                          int dodgeCount);
 	static bool ContinueCampaign(); // false when there is none
+	static void TryCampaign();      // fails when the saved run can't go on; nobody else notices
 	static void ForgetCampaign();   // once the title is there
 
 	// --- from part to part. Who wants to see where something leads, and not go there, puts a stand-in in its place.

@@ -24,12 +24,20 @@
 #include "core/run_save.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/time_scale.h"
+#include "engine/template.h"
+#include "engine/text_file.h"
 #include "online/backend_key.h"
 #include "online/local/offer.h"
 #include "rules/signed_in.h"
+#include "run/run_steps.h"
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
+#include <random>
+#include <regex>
+#include <set>
+#include <sstream>
 
 using namespace Global_UserData;
 using engine::Json;
@@ -228,12 +236,38 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	          std::ssize(CampaignAccount::Instance->CurrentUnlockData().lockedArtifacts));
 }
 
+// A run that goes on, a first lesson and a program that was killed tell nobody how they ended.
+TEST_F(Account, KeepsWhatWasAchievedWhateverBecomesOfTheRun)
+{
+	LoadProfile();
+	Begin();
+	업적::GetAchievement(9011)->Achieve();
+	Global_CampaignData::ResetCampaignData();
+	EXPECT_TRUE(업적::canGetReward());
+	EXPECT_EQ(Ask("getAchievementReward", {{"Key", "ACHIEVEMENT_9011"}})["errorCode"], 0);
+
+	// Saved by a game that didn't tell at once.
+	업적::LoadLastCampaign("9012_0_1");
+	Global_CampaignData::ResetCampaignData();
+	ASSERT_TRUE(Wait([](const auto &event) { 업적::OnLoadUserData(event); })->isSuccess());
+	EXPECT_TRUE(업적::IsAchieved(9011) && 업적::IsAchieved(9012));
+	EXPECT_FALSE(업적::canGetReward());
+}
+
 // The program may end between a save and its arrival at the backend.
 TEST_F(Account, GoesOnWithTheNewestSaveOfARun)
 {
 	using Save = Global_CampaignSaveLoadHelper;
-	const auto saved = [](int floor) { return "7~0~" + std::to_string(floor) + std::string(25, '~'); };
 	LoadProfile();
+	Begin();
+	using Gold = Global_CampaignData::유물::금화;
+	Gold::Add(1000 - Gold::CurrentAmount(), false, false);
+	Global_CampaignData::SaveAll_기본상태();
+	const std::string run = Save::Serialize();
+	const auto saved = [&run](int gold) { // with so much more
+		return std::string(run).replace(run.find("9999_1000_") + 8, 1, std::to_string(gold));
+	};
+	Global_CampaignData::DeleteCampaign();
 	int code = -1;
 	Global_NetworkHelper::TryEnterCampaign({}, {}, false, false, [&code](bool, int entered) { code = entered; });
 	ASSERT_TRUE(PlayUntil([&code] { return code == 0; }));
@@ -245,10 +279,21 @@ TEST_F(Account, GoesOnWithTheNewestSaveOfARun)
 	Save::Deserialize(saved(2));
 	LoadProfile();
 	EXPECT_EQ(Save::Serialize(), saved(2)) << "which hasn't arrived";
-	for(const char *damaged : {"7~0", "?"}) {
+	for(const std::string &damaged : {std::string("7~0"), std::string("?"), "7~2:nobody" + run.substr(3),
+	                                  std::string(run).replace(run.find("9999_1000_"), 4, "9998")}) {
 		Ask("UpdateUserData", {{"Data", {{"C_CampaignData", damaged}}}});
 		LoadProfile();
 		EXPECT_EQ(Save::Serialize(), saved(2)) << "for want of another";
+	}
+	std::mt19937 chance(7);
+	for(int times = 0; times < 200; ++times) {
+		std::string damaged = saved(2 + times % 7);
+		damaged[chance() % damaged.size()] ^= static_cast<char>(1 << chance() % 8);
+		if(!engine::TryParseJson('"' + damaged + '"').is_string())
+			continue; // would never arrive
+		Ask("UpdateUserData", {{"Data", {{"C_CampaignData", damaged}}}});
+		Wait(캠페인::LoadCampaignData);
+		EXPECT_NO_THROW(RunSteps::TryCampaign()) << damaged;
 	}
 	Ask("UpdateUserData", {{"Data", {{"C_CampaignData", saved(3)}}}});
 	LoadProfile();
@@ -481,6 +526,41 @@ TEST_F(Account, IsGivenWhatAnySeasonHas)
 	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 0);
 	EXPECT_EQ(Ask("GetUserInventory")["VirtualCurrency"]["CR"], 7);
 	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 2);
+}
+
+// Whoever signs in next must find nothing of the last one, so each module tells OfPlayer what it keeps.
+TEST(Profile, IsForgottenByEveryModule)
+{
+	const std::set<std::string> forEverybody{"globalSeals",     "events",   "allNotices",
+	                                         "hasUnreadNotice", "versions", "needToForceNotice",
+	                                         "서버상태",        "서버버전"},
+	    ofDevice{"userDate"}, forgottenOtherwise{"all"};
+	static const std::regex variable("\t?(static|inline) (inline )?(?!const)[^(]*?[;=].*"), arguments("<[^<>]*>"),
+	    value(" = [^,;]*"), name("([^ ,]+)(,|$)"), toldOf("OfPlayer [^;]*;");
+	std::set<std::string> kept;
+	std::string told;
+	for(const auto &file : std::filesystem::directory_iterator(engine::AssetsFolder() + "/../src/account")) {
+		if(file.path().stem() == "settings") // of the device
+			continue;
+		const std::string text = engine::ReadTextFile(file.path());
+		for(std::sregex_iterator each(text.begin(), text.end(), toldOf), end; each != end; ++each)
+			told += each->str();
+		std::istringstream lines(text);
+		for(std::string line; std::getline(lines, line);) {
+			if(!std::regex_match(line, variable))
+				continue;
+			for(const std::regex &detail : {arguments, arguments, value})
+				line = std::regex_replace(line, detail, "");
+			line.resize(line.find(';'));
+			for(std::sregex_iterator each(line.begin(), line.end(), name), end; each != end; ++each)
+				kept.insert((*each)[1]);
+		}
+	}
+	EXPECT_GT(kept.size(), 25u);
+	for(const std::string &each : kept)
+		if(!forEverybody.contains(each) && !ofDevice.contains(each) && !forgottenOtherwise.contains(each))
+			EXPECT_TRUE(std::regex_search(told, std::regex("[(:, ]" + each + "[,)]")))
+			    << each << " is kept when its player signs out";
 }
 
 TEST(Settings, OfEveryVersionAreRead)

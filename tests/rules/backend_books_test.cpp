@@ -182,7 +182,7 @@ TEST_F(Books, LetTheirPlayerInWhateverBitHasChanged)
 	while(places.size() < 60)
 		if(const std::size_t place = chance() % bytes.size(); bytes[place] != 0) // most of it is empty
 			places.push_back(place);
-	for(const std::string name : {player.get<std::string>(), std::string("the same"), std::string("account")})
+	for(const std::string &name : {player.get<std::string>(), std::string("the same"), std::string("account")})
 		for(std::size_t place = bytes.find(name); place != bytes.npos; place = bytes.find(name, place + 1))
 			places.push_back(place + chance() % name.size());
 	for(const std::size_t place : places) {
