@@ -173,11 +173,11 @@ bool Walker::Follow(const DLEventTableData &row, int answer)
 		Press(scene.Find("Screens/Talk/Talk/Hurry"));
 		for(const char *place : {"Enemy0", "Enemy1", "Enemy2"})
 			Press(scene.Find(std::string("Screens/SelectTargetArea/TargetSelection/") + place));
-		Press(scene.Find("Screens/Trade/Trade/End"));
-		if(Object *word = scene.Find("Screens/Password/Password/Board/Input")) {
+		Press(scene.Find("Screens/Pages/Trade/Trade/End"));
+		if(Object *word = scene.Find("Screens/Pages/Password/Password/Board/Input")) {
 			word->Get<engine::TextInput>()->SetText("YDHH");
 			word->Get<engine::TextInput>()->onChange("YDHH");
-			Press(scene.Find("Screens/Password/Password/Board/Enter"));
+			Press(scene.Find("Screens/Pages/Password/Password/Board/Enter"));
 		}
 	}
 	const bool isOver = hasGoneOn;
