@@ -137,11 +137,10 @@ struct Contender : SensiblePlayer {
 			                                   Rarity::Common, Rarity::Uncommon, Rarity::Rare};
 			const ArtifactID id = Global_RewardGenerator::GetRandomArtifactID(found[Taste(6)]);
 			if(!유물::Knows유물(id))
-				유물::AddNew유물(id, false, false);
+				유물::AddNew유물(id);
 		}
 		for(int i = 소모품::availableConsumableList().size(); i < 2 + Height(now.floor) / 3; ++i)
-			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true, true),
-			                     nullptr, false);
+			소모품::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, LeftOut::All));
 		const int luck = Taste(100);
 		int companions = luck < stage.company[0] ? 0 : luck < stage.company[0] + stage.company[1] ? 1 : 2;
 		for(; companions > 0; --companions)

@@ -153,7 +153,7 @@ private:
 				if(const ArtifactID id =
 				       Global_RewardGenerator::GetRandomArtifactID(Taste(3) ? Rarity::Common : Rarity::Uncommon);
 				   !유물::Knows유물(id))
-					유물::AddNew유물(id, false, false);
+					유물::AddNew유물(id);
 		for(const CharacterID fellow : beside)
 			Join(fellow);
 		캐릭터::PlayerCharacter()->SetFullHP();

@@ -34,7 +34,7 @@ struct LongRun {
 		월드::SetFloor(7);
 		for(const ArtifactID id : data.GetAllArtifactIDs())
 			if(Members<ArtifactRow>::Find(id) && !유물::Knows유물(id) && 유물::artifactList().size() < 60)
-				유물::AddNew유물(id, false, false);
+				유물::AddNew유물(id);
 		while(캐릭터::HasEmptyAllySlot() && Members<SkillRow>::Find(SkillID(4018)))
 			캐릭터::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Leader).get(),
 			                        true);
@@ -71,7 +71,7 @@ void SaveRun(benchmark::State &state)
 {
 	const LongRun run;
 	for(auto _ : state) {
-		유물::금화::Add(1, false, false);
+		유물::금화::Add(1, Arrival::Quiet);
 		SaveAll_기본상태();
 	}
 }

@@ -73,7 +73,7 @@ void HoldTwentyRelics()
 	                        &유물::uniqueArtifactPool()})
 		for(const ArtifactID id : *pool)
 			if(number++ % 7 == 0 && !유물::Knows유물(id))
-				유물::AddNew유물(id, false, false);
+				유물::AddNew유물(id);
 }
 
 void Fights(benchmark::State &state, bool countSkills, bool withRelics = false)

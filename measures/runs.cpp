@@ -159,7 +159,7 @@ struct Chronicler : SensiblePlayer {
 			return;
 		taken = " took:" + (relic ? std::string(NameOf(*relic)) : "none");
 		if(relic)
-			유물::AddNew유물(*relic, false, false);
+			유물::AddNew유물(*relic);
 	}
 
 	void ThrowDice() override

@@ -394,7 +394,7 @@ static void 가죽침낭(Artifact &self)
 static void 황금방석(Artifact &self)
 {
 	self.On(Bus::on휴식, [&self] {
-		Gold::Add(self.EffectValue(0), true, true);
+		Gold::Add(self.EffectValue(0));
 		Fired(self);
 	});
 }
@@ -443,7 +443,7 @@ static void 부서진주사위조각(Artifact &self)
 		self.ApplyWorld유물수치변동(PipsOf(dice) * (dice.size() == 1 ? self.EffectValue(1) : 1));
 		if(self.value >= self.EffectValue(0)) {
 			self.ApplyWorld유물수치변동(-self.EffectValue(0));
-			Global_CampaignData::소모품::TryAdd소모품(ConsumableID::주사위포션, nullptr, false);
+			Global_CampaignData::소모품::TryAdd소모품(ConsumableID::주사위포션);
 		}
 		Fired(self);
 	});
@@ -524,7 +524,7 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::톱, .rule = 톱},
     {.id = ArtifactID::해골견갑,
      .rule = 해골견갑,
-     .onGet = [](Artifact &) { Gold::ForceSubtract(Gold::CurrentAmount(), true, true); },
+     .onGet = [](Artifact &) { Gold::ForceSubtract(Gold::CurrentAmount(), Gold::Lost); },
      .isOfUse = GoesAlong<SpeciesID::Feline>},
 };
 static const Members<ArtifactRow> added(rows);

@@ -257,7 +257,7 @@ static void 락픽(Artifact &self)
 	self.On(Bus::on타일도착, [&self](TileType tile) {
 		if(tile != TileType::Treasure)
 			return;
-		Gold::Add(self.EffectValue(0), true, true);
+		Gold::Add(self.EffectValue(0));
 		Fired(self);
 	});
 }
@@ -266,7 +266,7 @@ static void 약초바구니(Artifact &self)
 	self.On(Bus::on층진입, [&self](int floor) {
 		if(floor > 6 || !Global_CampaignData::소모품::HasEmptySlot())
 			return;
-		Global_CampaignData::소모품::TryAdd소모품(ConsumableID::약초, nullptr, true);
+		Global_CampaignData::소모품::TryAdd소모품(ConsumableID::약초, nullptr, Arrival::Seen);
 		Fired(self);
 	});
 }
@@ -308,7 +308,7 @@ static void 계약의반지(Artifact &self) // buys life for the pips of each ro
 		const int price = std::min(PipsOf(dice), (missing + each - 1) / each);
 		if(price <= 0 || !Gold::CanSpend(price))
 			return;
-		Gold::ForceSubtract(price, true, true);
+		Gold::ForceSubtract(price, Gold::Lost);
 		self.Owner()->ApplyWorld회복(price * each);
 		Fired(self);
 	});

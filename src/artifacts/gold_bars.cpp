@@ -2,7 +2,7 @@
 #include "artifacts/words.h"
 #include "campaign/artifacts.h"
 
-static void TurnsIntoGold(Artifact &self) { Global_CampaignData::유물::금화::Add(self.EffectValue(0), true, true); }
+static void TurnsIntoGold(Artifact &self) { Global_CampaignData::유물::금화::Add(self.EffectValue(0)); }
 
 static const ArtifactRow rows[] = {
     {.id = ArtifactID::금괴_소, .onGet = TurnsIntoGold},

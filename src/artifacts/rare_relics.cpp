@@ -213,7 +213,7 @@ static void 수호갑옷(Artifact &self) // soaks up blood until it is holy
 	self.OnAtMe(Bus::on생명력피해입고생존, [&self](ActiveEntity *hit, int index, int lost) {
 		hit->AddPreprocessEntity(Counts(self, lost), index);
 		if(self.value + lost >= self.EffectValue(0))
-			Relics::Replace유물(ArtifactID::수호갑옷, ArtifactID::신성한수호갑옷, true);
+			Relics::Replace유물(ArtifactID::수호갑옷, ArtifactID::신성한수호갑옷, Arrival::Seen);
 		else
 			hit->AddSubEntity(ActAsArtifact(self)->Add방어도(PercentOf(lost, self.EffectValue(1))), index);
 	});
@@ -318,7 +318,7 @@ static void 탐욕의주사위(Artifact &self) // pays until the first coin is s
 		const int gold = PipsOf(dice) * self.EffectValue(0);
 		if(self.value < 1 || gold <= 0)
 			return;
-		Gold::Add(gold, true, true);
+		Gold::Add(gold);
 		Fired(self);
 	});
 	self.On(Bus::on금화소모, [&self](int spent) {
@@ -364,9 +364,9 @@ static void 도박사의카드(Artifact &self) // the exact number wins
 		self.ApplyWorld유물수치변동(-self.EffectValue(1));
 		const int gold = Gold::CurrentAmount();
 		if(self.value == self.EffectValue(2))
-			Gold::Add(PercentOf(gold, self.EffectValue(3)), true, true);
+			Gold::Add(PercentOf(gold, self.EffectValue(3)));
 		else
-			Gold::ForceSubtract(PercentOf(gold, self.EffectValue(4)), true, true);
+			Gold::ForceSubtract(PercentOf(gold, self.EffectValue(4)), Gold::Lost);
 		Fired(self);
 	});
 }
@@ -376,7 +376,7 @@ static void 검은소조각상(Artifact &self) // gives something back to who sp
 		self.ApplyWorld유물수치변동(spent);
 		if(self.value >= self.EffectValue(0)) {
 			const bool isPlain = HasLuck(SeedType::검은소조각상, 70);
-			const auto onSelect = [](Data_Reward *chosen) { chosen->AddRewardToMine(nullptr, false, true); };
+			const auto onSelect = [](Data_Reward *chosen) { chosen->AddWonReward(); };
 			Global_UIEventSystem::Call_UIEvent(
 			    UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::흑우상보상,
 			    Global_RewardGenerator::GenerateRewardSet(isPlain ? "REWARDSET_0000" : "REWARDSET_0001").get(),
@@ -389,7 +389,7 @@ static void 검은소조각상(Artifact &self) // gives something back to who sp
 static void Get상평통보(Artifact &self)
 {
 	Teaches<SkillID::돈던지기>(self);
-	Gold::Add(self.EffectValue(0), true, true);
+	Gold::Add(self.EffectValue(0));
 }
 
 // --- items

@@ -22,7 +22,7 @@ using enum ArtifactProperty;
 
 static void Find(Artifact &self, ConsumableID item)
 {
-	Bag::TryAdd소모품(item, nullptr, true);
+	Bag::TryAdd소모품(item, nullptr, Arrival::Seen);
 	Fired(self);
 }
 
@@ -162,14 +162,14 @@ static void 소매치기장갑(Artifact &self)
 	self.On(Bus::on타일도착, [&self](TileType) {
 		if(!HasLuck(SeedType::소매치기장갑, self.EffectValue(0)))
 			return;
-		Gold::Add(self.EffectValue(1), true, true);
+		Gold::Add(self.EffectValue(1));
 		Fired(self);
 	});
 }
 static void Get수정티아라(Artifact &self)
 {
-	Bag::TryAdd소모품(ConsumableID::요정의눈물, nullptr, false);
-	Gold::Add(self.EffectValue(0), true, true);
+	Bag::TryAdd소모품(ConsumableID::요정의눈물);
+	Gold::Add(self.EffectValue(0));
 }
 
 // --- items and rests
@@ -193,7 +193,7 @@ static void 약초꾼의호미(Artifact &self)
 	self.On(Bus::on타일도착, [&self](TileType) {
 		if(!Bag::HasEmptySlot() || !HasLuck(SeedType::약초꾼의호미, self.EffectValue(0)))
 			return;
-		Bag::TryAdd소모품(ConsumableID::약초, nullptr, false);
+		Bag::TryAdd소모품(ConsumableID::약초);
 		Fired(self);
 	});
 }
@@ -218,8 +218,8 @@ static void 짐꾼의머리띠(Artifact &self)
 		if(floor < 2 || floor > 6)
 			return;
 		while(Bag::HasEmptySlot())
-			Bag::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, true, true, true), nullptr,
-			                  true);
+			Bag::TryAdd소모품(Global_RewardGenerator::GetRandomConsumableID(Rarity::Common, LeftOut::All), nullptr,
+			                  Arrival::Seen);
 		Fired(self);
 	});
 }

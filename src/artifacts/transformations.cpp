@@ -47,19 +47,19 @@ static void 우로보로스(Artifact &self)
 static void BecomesTheStone(Artifact &self, int, int after)
 {
 	if(after >= self.EffectValue(2) && !self.IsDisposed())
-		Global_CampaignData::유물::Replace유물(ArtifactID::우로보로스, ArtifactID::현자의돌, true);
+		Global_CampaignData::유물::Replace유물(ArtifactID::우로보로스, ArtifactID::현자의돌, Arrival::Seen);
 }
 static void Get현자의돌(Artifact &self)
 {
 	if(Global_SceneManager::CurrentScene() != SceneType::Combat) {
 		Global_CampaignData::스킬트리::AddSkillPoint(self.EffectValue(0));
-		return Bag::TryAdd소모품(ConsumableID::엘릭서, nullptr, true);
+		return Bag::TryAdd소모품(ConsumableID::엘릭서, nullptr, Arrival::Seen);
 	}
 	const Node gift = ActAsArtifact(self)->Add커스텀데이터(DataEntity::SP변동(self.EffectValue(0)));
 	if(Bag::HasEmptySlot())
 		gift->Add커스텀데이터(DataEntity::소모품획득(ConsumableID::엘릭서));
 	else
-		Bag::TryAdd소모품(ConsumableID::엘릭서, nullptr, true);
+		Bag::TryAdd소모품(ConsumableID::엘릭서, nullptr, Arrival::Seen);
 	gift->ApplyDataAndGraphic();
 }
 static void 현자의돌(Artifact &self)
@@ -87,7 +87,7 @@ static void 저주의주사위(Artifact &self)
 {
 	self.On(Bus::on주사위선택, [&self](const Data_Dice *chosen) {
 		const int toll = std::min(chosen->Value * self.EffectValue(0), std::max(Gold::CurrentAmount(), 0));
-		Gold::ForceSubtract(toll, true, true);
+		Gold::ForceSubtract(toll, Gold::Lost);
 		Fired(self);
 	});
 }

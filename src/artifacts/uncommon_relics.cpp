@@ -492,7 +492,7 @@ static void 피를삼키는병(Artifact &self) // fills with the party's blood u
 			potion()->AddSubEntity(Counts(self, -self.EffectValue(0)), 0)->ApplyDataAndGraphic();
 		} else {
 			self.ApplyWorld유물수치변동(-self.EffectValue(0));
-			Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, true);
+			Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, Arrival::Seen);
 			Fired(self);
 		}
 	};
@@ -520,7 +520,7 @@ static void 신성한촛대(Artifact &self) // burns down with good deeds
 		self.ApplyWorld유물수치변동(-1);
 		Fired(self);
 		if(self.value == 0)
-			Bag::TryAdd소모품(ConsumableID::신성한촛대, nullptr, true);
+			Bag::TryAdd소모품(ConsumableID::신성한촛대, nullptr, Arrival::Seen);
 	});
 }
 static void 후안의맥주잔(Artifact &self)
@@ -540,7 +540,7 @@ static void 후안의맥주잔(Artifact &self)
 }
 static void PoursVodka(Artifact &self)
 {
-	Bag::TryAdd소모품(ConsumableID::보드카한잔, nullptr, true);
+	Bag::TryAdd소모품(ConsumableID::보드카한잔, nullptr, Arrival::Seen);
 	Fired(self);
 }
 

@@ -357,7 +357,7 @@ static void 다크스톤(Artifact &self) // feeds on evil deeds
 		self.ApplyWorld유물수치변동(-1);
 		Fired(self);
 		if(self.value == 0)
-			Global_CampaignData::소모품::TryAdd소모품(ConsumableID::다크스톤, nullptr, true);
+			Global_CampaignData::소모품::TryAdd소모품(ConsumableID::다크스톤, nullptr, Arrival::Seen);
 	});
 }
 static void 붉은역오망성(Artifact &self) // lessons on credit, paid in blood

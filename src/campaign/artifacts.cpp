@@ -87,19 +87,26 @@ bool 유물::IsGoldBar(ArtifactID id)
 
 // --- gaining and losing them
 
-void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact)
+static Ref<Artifact> CreateFirst(ArtifactID id)
 {
-	if(Knows유물(id))
+	if(유물::Knows유물(id))
 		throw TarselException("유물 중복 추가");
-	const Ref<Artifact> artifact = Artifact::Create(id);
-	if(isPromiseArtifact) {
-		if(!IsGoldBar(id)) // of those there are many
-			Register(artifact, state.handedOver);
-		artifact->DisposeArtifact();
-		Contract::계약완료();
-		Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);
-		return;
-	}
+	return Artifact::Create(id);
+}
+
+void 유물::HandOver유물(ArtifactID id)
+{
+	const Ref<Artifact> artifact = CreateFirst(id);
+	if(!IsGoldBar(id)) // of those there are many
+		Register(artifact, state.handedOver);
+	artifact->DisposeArtifact();
+	Contract::계약완료();
+	Party::전역효과::Delete효과(EffectID::Outer_Inv_유물계약스택);
+}
+
+void 유물::AddNew유물(ArtifactID id, Arrival arrival)
+{
+	const Ref<Artifact> artifact = CreateFirst(id);
 	if(IsGoldBar(id)) {
 		artifact->OnGetArtifact();
 		Bus::CallOn유물획득(artifact.get());
@@ -109,7 +116,7 @@ void 유물::AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtif
 	artifact->OnGetArtifact_BeforeEnable();
 	artifact->ActiveArtifact();
 	artifact->OnGetArtifact();
-	if(addFromEvents) {
+	if(arrival == Arrival::Seen) {
 		Sound_Global::Instance->Play(Sound_Global::UI_랜덤이벤트보상);
 		UI::Call_UIEvent(UIEventID::Global_On유물갱신_With등장연출, artifact.get(), MainCamera::CameraWorldPosition());
 	} else {
@@ -124,23 +131,17 @@ std::optional<ArtifactID> 유물::직업유물(CharacterID playerClass)
 	return row ? row->artifact : std::nullopt;
 }
 
-void 유물::Give유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact)
-{
-	if(Knows유물(id))
-		AddNew유물(ArtifactID::금괴_중, addFromEvents, false);
-	else
-		AddNew유물(id, addFromEvents, isPromiseArtifact);
-}
+void 유물::Give유물(ArtifactID id, Arrival arrival) { AddNew유물(Knows유물(id) ? ArtifactID::금괴_중 : id, arrival); }
 
 void 유물::Add직업유물(CharacterID playerClass)
 {
 	if(const std::optional<ArtifactID> artifact = 직업유물(playerClass))
-		AddNew유물(*artifact, false, false);
+		AddNew유물(*artifact);
 }
 
 void 유물::Add랭크게임유물(int rankLevel)
 {
-	AddNew유물(static_cast<ArtifactID>(static_cast<int>(ArtifactID::랭크1단계) + rankLevel), false, false);
+	AddNew유물(static_cast<ArtifactID>(static_cast<int>(ArtifactID::랭크1단계) + rankLevel));
 }
 
 void 유물::Remove유물(ArtifactID id)
@@ -152,11 +153,11 @@ void 유물::Remove유물(ArtifactID id)
 	UI::Call_UIEvent(UIEventID::Global_On유물제거, artifact.get());
 }
 
-void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvents)
+void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, Arrival arrival)
 {
 	Remove유물(fromId);
 	if(!Knows유물(toId)) // there is only one of each
-		AddNew유물(toId, addFromEvents, false);
+		AddNew유물(toId, arrival);
 }
 
 // --- gold
@@ -164,7 +165,7 @@ void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvent
 Artifact *유물::금화::artifact() { return state.gold.get(); }
 int 유물::금화::CurrentAmount() { return state.gold ? state.gold->value : 0; }
 
-void 유물::금화::Add(int amount, bool needRefreshUI, bool needSFX)
+void 유물::금화::Add(int amount, Arrival arrival)
 {
 	DataEntity gain = DataEntity::고유데이터(amount);
 	Bus::CallOnCalc금화획득량(&gain);
@@ -173,25 +174,24 @@ void 유물::금화::Add(int amount, bool needRefreshUI, bool needSFX)
 	state.gold->value = Kept(static_cast<long long>(state.gold->value) + more);
 	누적기록::AddTotalGold(more);
 	Bus::CallOn금화획득(more);
-	if(!needRefreshUI)
+	if(arrival == Arrival::Quiet)
 		return;
 	UI::Call_UIEvent(UIEventID::Global_On유물갱신, state.gold.get());
 	UI::Call_UIEvent(UIEventID::World_On금화변동, more);
-	if(needSFX)
-		Sound_Global::Instance->Play(Sound_Global::UI_골드획득);
+	Sound_Global::Instance->Play(Sound_Global::UI_골드획득);
 }
 
-void 유물::금화::ForceSubtract(int amount, bool not소모just감소, bool needSFX)
+void 유물::금화::ForceSubtract(int amount, Loss loss)
 {
 	if(amount == 0)
 		return;
 	state.gold->value -= amount;
 	누적기록::AddConsumedGold(amount);
-	if(!not소모just감소)
+	if(loss != Lost)
 		Bus::CallOn금화소모(amount);
 	UI::Call_UIEvent(UIEventID::Global_On유물갱신, state.gold.get());
 	UI::Call_UIEvent(UIEventID::World_On금화변동, -amount);
-	if(needSFX && Global_SceneManager::CurrentScene() != SceneType::Title)
+	if(loss != PaidInAFight && Global_SceneManager::CurrentScene() != SceneType::Title)
 		Sound_Global::Instance->Play(Sound_Global::UI_골드소모);
 }
 
@@ -248,8 +248,8 @@ void 유물::OnCreateNewCampaign(CharacterID playerClass)
 {
 	state.gold = Artifact::Create(ArtifactID::금화);
 	Register(state.gold);
-	금화::Add(CONST::DEFAULT_START_GOLD, true, true);
-	금화::Add(CampaignAccount::Instance->CurrentUnlockData().gold, true, true);
+	금화::Add(CONST::DEFAULT_START_GOLD);
+	금화::Add(CampaignAccount::Instance->CurrentUnlockData().gold);
 	Add직업유물(playerClass);
 }
 

@@ -1,6 +1,7 @@
 // The artifacts and the gold of the party, and which artifacts this run may offer.
 #pragma once
 
+#include "campaign/arrival.h"
 #include "engine/json.h"
 #include "engine/ref.h"
 
@@ -30,16 +31,16 @@ struct 유물 {
 	static int Get유물Value(ArtifactID id); // the counter of an active artifact, otherwise 0
 	static bool IsGoldBar(ArtifactID id);   // in place of an artifact where none is left; spent as it is gained
 
-	// One that was gained before, even if it is gone, is a failure. addFromEvents shows how it comes; isPromiseArtifact
-	// is the one that a contract was for, which is fulfilled and not kept.
-	static void AddNew유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact);
+	// One that was gained before, even if it is gone, is a failure.
+	static void AddNew유물(ArtifactID id, Arrival arrival = Arrival::Quiet);
+	static void HandOver유물(ArtifactID id); // the one that a contract was for, which is fulfilled
 	// What a card, a shop or an event has named. If it was gained on another way meanwhile, there is gold in its place.
-	static void Give유물(ArtifactID id, bool addFromEvents, bool isPromiseArtifact);
+	static void Give유물(ArtifactID id, Arrival arrival = Arrival::Quiet);
 	static std::optional<ArtifactID> 직업유물(CharacterID playerClass); // that a class comes with
 	static void Add직업유물(CharacterID playerClass);
 	static void Add랭크게임유물(int rankLevel);
 	static void Remove유물(ArtifactID id);
-	static void Replace유물(ArtifactID fromId, ArtifactID toId, bool addFromEvents);
+	static void Replace유물(ArtifactID fromId, ArtifactID toId, Arrival arrival = Arrival::Quiet);
 
 	// --- what the run may offer, fixed when it begins
 	static const std::vector<ArtifactID> &commonArtifactPool();
@@ -60,12 +61,18 @@ struct 유물 {
 
 // Gold is an artifact whose counter is the amount.
 struct 유물::금화 {
+	enum class Loss : int {
+		Paid,
+		PaidInAFight, // which is played back later, with its sounds
+		Lost,
+	};
+	using enum Loss;
+
 	static Artifact *artifact();
 	static int CurrentAmount();
 	static bool CanSpend(int amount) { return CurrentAmount() >= amount; }
-	static void Add(int amount, bool needRefreshUI, bool needSFX);
-	// It may fall below 0. not소모just감소: it was lost, not paid.
-	static void ForceSubtract(int amount, bool not소모just감소, bool needSFX);
+	static void Add(int amount, Arrival arrival = Arrival::Seen);
+	static void ForceSubtract(int amount, Loss loss = Paid); // it may fall below 0
 };
 
 }

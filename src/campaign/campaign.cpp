@@ -169,12 +169,12 @@ static void Create(const Data_CampaignOption &option, const Data_StartQuestionOp
 		if(id && 유물::Knows유물(*id))
 			engine::LogError("two answers bring the same artifact: " + NameOrNumber(*id));
 		else if(id)
-			유물::AddNew유물(*id, false, false);
+			유물::AddNew유물(*id);
 	}
 	engine::Log("기본 소모품 로드");
 	소모품::OnCreateNewCampaign();
 	if(answers.시작소모품ID)
-		소모품::TryAdd소모품(*answers.시작소모품ID, nullptr, false);
+		소모품::TryAdd소모품(*answers.시작소모품ID);
 	engine::Log("월드 정보 초기화");
 	환경::OnCreateNewCampaign();
 	월드::OnCreateNewCampaign();

@@ -132,14 +132,14 @@ int 소모품::GetLastIndex(ConsumableID id)
 
 // --- what comes and goes
 
-void 소모품::TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd, bool addFromEvents)
+void 소모품::TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd, Arrival arrival)
 {
 	const Ref<Consumable> consumable = Consumable::Create(id);
 	if(!HasEmptySlot()) {
 		UI::Call_UIEvent(UIEventID::Share_OpenChangeConsumableUI, consumable.get(), onAddEnd);
 		return CountChange();
 	}
-	ForceAdd소모품(consumable.get(), addFromEvents);
+	ForceAdd소모품(consumable.get(), arrival);
 	if(onAddEnd)
 		onAddEnd();
 }
@@ -147,17 +147,17 @@ void 소모품::TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd,
 void 소모품::Exchange(Consumable *left, Consumable *found)
 {
 	소모품제거(left);
-	ForceAdd소모품(found, false);
+	ForceAdd소모품(found, Arrival::Quiet);
 }
 
-void 소모품::ForceAdd소모품(Consumable *consumable, bool addFromEvents)
+void 소모품::ForceAdd소모품(Consumable *consumable, Arrival arrival)
 {
 	const Ref<Consumable> added = consumable;
 	const int index = GetEmptyIndex();
 	if(index < 0)
 		return;
 	Put(index, added);
-	if(addFromEvents) {
+	if(arrival == Arrival::Seen) {
 		Sound_Global::Instance->Play(Sound_Global::UI_랜덤이벤트보상);
 		UI::Call_UIEvent(UIEventID::Global_On소모품갱신_With등장연출, added->id(), index);
 	} else {

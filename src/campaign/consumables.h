@@ -1,6 +1,8 @@
 // The bag of the party, and which items this run may offer.
 #pragma once
 
+#include "campaign/arrival.h"
+
 #include <functional>
 #include <vector>
 
@@ -28,9 +30,9 @@ struct 소모품 {
 	static int GetLastIndex(ConsumableID id); // -1 for none
 
 	// A full bag asks the player what to leave.
-	static void TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd, bool addFromEvents);
-	static void ForceAdd소모품(Consumable *consumable, bool addFromEvents); // nothing happens when the bag is full
-	static void Exchange(Consumable *left, Consumable *found);              // in a full bag
+	static void TryAdd소모품(ConsumableID id, std::function<void()> onAddEnd = {}, Arrival arrival = Arrival::Quiet);
+	static void ForceAdd소모품(Consumable *consumable, Arrival arrival); // nothing happens when the bag is full
+	static void Exchange(Consumable *left, Consumable *found);           // in a full bag
 	static void ForceCombatAdd소모품(ConsumableID id);
 	static void ReplaceTo마나포션From스크롤(Consumable *srcScroll);
 	static int 소모품제거(Consumable *consumable); // the place it was in, or -1

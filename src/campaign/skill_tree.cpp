@@ -234,7 +234,7 @@ void 스킬트리::SetRemainSkillPoint(int value)
 void 스킬트리::AddSkillPoint(int amount)
 {
 	if(const int gold = GoldInPlaceOf(amount))
-		return 유물::금화::Add(gold, true, true);
+		return 유물::금화::Add(gold);
 	AddPoints(amount);
 }
 

@@ -383,9 +383,9 @@ void ActiveEntity::ApplyEachData(int index)
 		using Gold = Global_CampaignData::유물::금화;
 		const int before = Gold::CurrentAmount();
 		if(const int gold = datum.FinalValue(); gold >= 1)
-			Gold::Add(gold, false, false);
+			Gold::Add(gold, Arrival::Quiet);
 		else
-			Gold::ForceSubtract(-gold, false, false);
+			Gold::ForceSubtract(-gold, Gold::PaidInAFight);
 		datum.유물변화 = {before, Gold::CurrentAmount()};
 		break;
 	}

@@ -3,7 +3,7 @@
 //
 //     static bool Handle_Gold(const Tokens &tokens)
 //     {
-//         금화::Add(tokens.Number(1), true, true);
+//         금화::Add(tokens.Number(1));
 //         return true;
 //     }
 //     static const CommandRow rows[] = {{"/GOLD", Where::Run, Handle_Gold}};

@@ -38,7 +38,7 @@ using UI = Global_UIEventSystem;
 
 void OfferRewards(int rewardSet)
 {
-	const auto onSelect = [](Data_Reward *chosen) { chosen->AddRewardToMine(nullptr, false, false); };
+	const auto onSelect = [](Data_Reward *chosen) { chosen->AddRewardToMine(); };
 	UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::보상선택,
 	                 Global_RewardGenerator::GenerateRewardSet(Key::Make("REWARDSET", rewardSet)).get(), onSelect);
 }
@@ -47,7 +47,7 @@ void OfferRewards(int rewardSet)
 
 static bool Handle_Gold(const Tokens &tokens)
 {
-	유물::금화::Add(tokens.Number(1), true, true);
+	유물::금화::Add(tokens.Number(1));
 	return true;
 }
 
@@ -55,18 +55,18 @@ static bool Handle_Spawn(const Tokens &tokens)
 {
 	const int number = tokens.Number(2);
 	if(tokens.IsOneOf(1, {"ARTIFACT", "A"}))
-		유물::AddNew유물(tokens.As<ArtifactID>(2), false, false);
+		유물::AddNew유물(tokens.As<ArtifactID>(2));
 	else if(tokens.IsOneOf(1, {"CHARACTER", "CHAR"})) {
 		const Ref<Data_Character> guest = Global_CharacterDataGenerator::GetCharacterData(tokens.As<CharacterID>(2));
 		if(!guest)
 			throw TarselException("데이터가 없는 캐릭터 : " + tokens.Word(2));
 		캐릭터::TryAddNewAlly(guest.get(), nullptr, true);
 	} else if(tokens.IsOneOf(1, {"CONSUMABLE", "C"}))
-		소모품::TryAdd소모품(tokens.As<ConsumableID>(2), nullptr, false);
+		소모품::TryAdd소모품(tokens.As<ConsumableID>(2));
 	else if(tokens.IsOneOf(1, {"SP", "SKILLPOINT"}))
 		스킬트리::AddSkillPoint(number);
 	else if(tokens.IsOneOf(1, {"GOLD", "G"}))
-		유물::금화::Add(number, true, true);
+		유물::금화::Add(number);
 	else if(tokens.IsOneOf(1, {"R", "REWARD"}))
 		OfferRewards(number);
 	else
@@ -80,14 +80,14 @@ static bool Handle_GetAll(const Tokens &tokens)
 		throw TarselException("생성할 수 없는 오브젝트 타입 : " + tokens.Word(1));
 	for(const ArtifactID id : MembersOf<ArtifactID>())
 		if(id != ArtifactID::마나제어장치 && !유물::Knows유물(id))
-			유물::AddNew유물(id, false, false);
+			유물::AddNew유물(id);
 	return true;
 }
 
 static bool Handle_TestMode(const Tokens &)
 {
 	스킬트리::AddSkillPoint(9997);
-	유물::금화::Add(9900, true, true);
+	유물::금화::Add(9900);
 	return true;
 }
 

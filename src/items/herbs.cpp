@@ -102,7 +102,7 @@ static void Scream(Consumable &self, Target &target)
 
 template <Rarity rarity> static void Open(Consumable &)
 {
-	Global_CampaignData::유물::AddNew유물(Global_RewardGenerator::GetRandomArtifactID(rarity), true, false);
+	Global_CampaignData::유물::AddNew유물(Global_RewardGenerator::GetRandomArtifactID(rarity), Arrival::Seen);
 }
 template <Rarity rarity> static constexpr ConsumableRow Pouch(ConsumableID id)
 {

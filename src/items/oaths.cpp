@@ -23,7 +23,7 @@ using World = Global_CampaignData::월드;
 template <EffectID effect> static void LiesOnTheParty() { Party::전역효과::Add효과(effect, 1); }
 static void LosesGold(int level, const std::vector<MagnaCartaID> &oaths)
 {
-	Relics::금화::ForceSubtract(GoldLostAtStart(level, oaths), true, true);
+	Relics::금화::ForceSubtract(GoldLostAtStart(level, oaths), Relics::금화::Lost);
 }
 
 // A further monster steps in when the fight seems over.
@@ -63,7 +63,7 @@ static void TheyEndureMore(Oath &self) { TheyEndureBy(self, More(self)); }
 template <ArtifactID relic> static void Cursed(Oath &)
 {
 	if(!Relics::Knows유물(relic))
-		Relics::AddNew유물(relic, false, false);
+		Relics::AddNew유물(relic);
 }
 static void CursedByLuck(Oath &self)
 {

@@ -98,7 +98,7 @@ static int TakeSkillPoints(const Consumable &self)
 }
 static void TurnsSPToGoldOnWorld(Consumable &self, Who *)
 {
-	Global_CampaignData::유물::금화::Add(TakeSkillPoints(self), true, true);
+	Global_CampaignData::유물::금화::Add(TakeSkillPoints(self));
 }
 static void TurnsSPToGold(Consumable &self, Target &target)
 {

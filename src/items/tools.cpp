@@ -48,10 +48,7 @@ static int SellTheBag(const Consumable &self)
 		}
 	return sold * self.Scaled(0);
 }
-static void SellOnTheWay(Consumable &self, Who *)
-{
-	Global_CampaignData::유물::금화::Add(SellTheBag(self), true, true);
-}
+static void SellOnTheWay(Consumable &self, Who *) { Global_CampaignData::유물::금화::Add(SellTheBag(self)); }
 static void Sell(Consumable &self, Target &target)
 {
 	const int gold = SellTheBag(self);
@@ -147,8 +144,8 @@ static void OpenTheRelic(Consumable &)
 		if(!Relics::Knows유물(static_cast<ArtifactID>(id)))
 			relics.push_back(static_cast<ArtifactID>(id));
 	if(!relics.empty())
-		Relics::AddNew유물(Global_Random::CreateInstance()->Pick(relics), true, false);
-	Bag::TryAdd소모품(ConsumableID::현대식통조림, nullptr, true);
+		Relics::AddNew유물(Global_Random::CreateInstance()->Pick(relics), Arrival::Seen);
+	Bag::TryAdd소모품(ConsumableID::현대식통조림, nullptr, Arrival::Seen);
 }
 
 // --- a longer rest
@@ -195,7 +192,7 @@ static const ConsumableRow rows[] = {
      .onWorld =
          [](Consumable &, Who *) {
 	         if(const auto item = Copy())
-		         Bag::TryAdd소모품(*item, nullptr, true);
+		         Bag::TryAdd소모품(*item, nullptr, Arrival::Seen);
          },
      .onCombat =
          [](Consumable &self, Target &target) {

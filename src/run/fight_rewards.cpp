@@ -55,6 +55,6 @@ void FightRewards::Take()
 			if(offer.isLeftBehind)
 				offer.card->LeaveBehind();
 			else
-				offer.card->AddRewardToMine(nullptr, false, true);
+				offer.card->AddWonReward();
 		});
 }

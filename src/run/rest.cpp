@@ -183,7 +183,7 @@ static void FindHerbs()
 	환경::SpendTimeWithRest(1);
 	for(int i = FreeSlots(); i > 0; --i) {
 		const bool isUsual = Global_Random::GetRandom(SeedType::랜덤소모품)->Next(0, 5) != 0;
-		소모품::TryAdd소모품(isUsual ? ConsumableID::약초 : ConsumableID::희귀약초, nullptr, true);
+		소모품::TryAdd소모품(isUsual ? ConsumableID::약초 : ConsumableID::희귀약초, nullptr, Arrival::Seen);
 	}
 }
 
@@ -198,7 +198,7 @@ static void StockScrolls()
 	Global_Random::RandomClass &chance = *Global_Random::GetRandom(SeedType::전술재정비);
 	for(int i = FreeSlots(); i > 0; --i) {
 		const auto &pool = chance.Next(0, 100) < 35 ? uncommon : common;
-		소모품::TryAdd소모품(chance.Pick(pool), nullptr, true);
+		소모품::TryAdd소모품(chance.Pick(pool), nullptr, Arrival::Seen);
 	}
 }
 

@@ -156,18 +156,15 @@ static void LeaveTheOtherSide(Data_Character &guest)
 	Global_InWorldEventSystem::CallOn최대생명력변동(&guest);
 }
 
-void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact)
+void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, Arrival arrival)
 {
 	switch(type) {
 	case Gold:
-		유물::금화::Add(number, true, true);
+		유물::금화::Add(number);
 		break;
-	case RewardType::Artifact: {
-		const bool promised =
-		    canbePromiseArtifact && 캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
-		유물::Give유물(artifactID(), addFromEvents, promised);
+	case RewardType::Artifact:
+		유물::Give유물(artifactID(), arrival);
 		break;
-	}
 	case SkillPoint:
 		스킬트리::AddSkillPoint(number);
 		break;
@@ -179,7 +176,7 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEv
 		break;
 	// These call back themselves: the player may have to make room first.
 	case RewardType::Consumable:
-		return 소모품::TryAdd소모품(consumableID(), std::move(onAddEnd), addFromEvents);
+		return 소모품::TryAdd소모품(consumableID(), std::move(onAddEnd), arrival);
 	case Character_Ally:
 		if(!ally) {
 			const Ref<Data_Character> companion = Global_CharacterDataGenerator::GetCharacterData(characterID());
@@ -207,11 +204,21 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, bool addFromEv
 		onAddEnd();
 }
 
+void Data_Reward::AddWonReward()
+{
+	const bool isAwaited = type == RewardType::Artifact && !유물::Knows유물(artifactID()) &&
+	                       캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
+	if(isAwaited)
+		유물::HandOver유물(artifactID());
+	else
+		AddRewardToMine();
+}
+
 void Data_Reward::RemoveFromMine()
 {
 	switch(type) {
 	case Gold:
-		return 유물::금화::ForceSubtract(number, false, true);
+		return 유물::금화::ForceSubtract(number);
 	case RewardType::Artifact:
 		return 유물::Remove유물(artifactID());
 	case RewardType::Consumable:

@@ -1,6 +1,7 @@
 // What the party may be given: a card with one thing on it, and the sets of cards that are offered together.
 #pragma once
 
+#include "campaign/arrival.h"
 #include "core/ids/rarity.h"
 #include "engine/ref.h"
 
@@ -61,8 +62,8 @@ struct Data_Reward : Shared<Data_Reward> {
 	// Not what the game doesn't have, nor an artifact that the party has.
 	bool CanBeGiven() const;
 
-	// canbePromiseArtifact: an open contract for an artifact takes it.
-	void AddRewardToMine(std::function<void()> onAddEnd, bool addFromEvents, bool canbePromiseArtifact);
+	void AddRewardToMine(std::function<void()> onAddEnd = {}, Arrival arrival = Arrival::Quiet);
+	void AddWonReward(); // the same, but an open contract for an artifact takes it
 	void RemoveFromMine();
 	void LeaveBehind(); // a companion who isn't wanted goes away
 	// In place of an item that is offered twice. Nothing happens to anything else.

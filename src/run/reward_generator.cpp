@@ -96,15 +96,15 @@ static ConsumableID DrawUseful(std::vector<ConsumableID> pool)
 	return Draw(SeedType::랜덤소모품, alike.empty() ? pool : alike);
 }
 
-ConsumableID Generator::GetRandomConsumableID(Rarity rarity, bool exceptCampingKit, bool exceptFood,
-                                              bool exceptSalePortion)
+ConsumableID Generator::GetRandomConsumableID(Rarity rarity, LeftOut leftOut)
 {
 	auto pool = Choose(rarity, 소모품::commonConsumablePool(), 소모품::uncommonConsumablePool(),
 	                   소모품::rareConsumablePool(), 소모품::uniqueConsumablePool());
 	const auto &foods = Global_DataSheetLoader::Instance().randomRewardFoodPool;
 	std::erase_if(pool, [&](ConsumableID id) {
-		return (exceptCampingKit && id == ConsumableID::캠핑키트) ||
-		       (exceptSalePortion && id == ConsumableID::판매포션) || (exceptFood && std::ranges::count(foods, id));
+		return (Has(leftOut, LeftOut::CampingKit) && id == ConsumableID::캠핑키트) ||
+		       (Has(leftOut, LeftOut::SalePotion) && id == ConsumableID::판매포션) ||
+		       (Has(leftOut, LeftOut::Food) && std::ranges::count(foods, id));
 	});
 	const auto draw = [&pool] { return DrawUseful(pool); };
 	// There are many skill books, so they are often put back.
@@ -168,7 +168,7 @@ CharacterID Generator::GetFelineAllyID(int level) { return CompanionLine::At(Cha
 
 static Card RandomConsumable(Rarity rarity)
 {
-	return Data_Reward::CreateReward_Consumable(Generator::GetRandomConsumableID(rarity, false, false, false));
+	return Data_Reward::CreateReward_Consumable(Generator::GetRandomConsumableID(rarity));
 }
 
 static Card SelectFromPool(const RewardPoolData &pool, const std::vector<ArtifactID> &exceptKeys)

@@ -2,6 +2,7 @@
 // the seeded streams, so a run that is loaded again gives the same.
 #pragma once
 
+#include "core/flags.h"
 #include "engine/ref.h"
 
 #include <string_view>
@@ -14,6 +15,10 @@ enum class CharacterID : int;
 enum class ConsumableID : int;
 enum class Rarity : int;
 
+// What isn't among some items.
+enum class LeftOut : int { Nothing = 0, CampingKit = 1, Food = 2, SalePotion = 4, All = 7 };
+template <> inline constexpr bool isFlags<LeftOut> = true;
+
 struct Global_RewardGenerator {
 	// What a row of the reward sets offers. The same item is not offered twice, nor is an artifact.
 	static Ref<Data_RewardSet> GenerateRewardSet(std::string_view rewardSetKey);
@@ -22,8 +27,7 @@ struct Global_RewardGenerator {
 
 	// One that the run hasn't had yet, or a gold bar when there is none left.
 	static ArtifactID GetRandomArtifactID(Rarity rarity, const std::vector<ArtifactID> &exceptKeys = {});
-	static ConsumableID GetRandomConsumableID(Rarity rarity, bool exceptCampingKit, bool exceptFood,
-	                                          bool exceptSalePortion);
+	static ConsumableID GetRandomConsumableID(Rarity rarity, LeftOut leftOut = LeftOut::Nothing);
 	static ConsumableID GetRandomFishID(Rarity rarity);
 	static ConsumableID GetRandomFoodID(bool exceptCampThing);
 

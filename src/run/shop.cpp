@@ -35,6 +35,7 @@ ShopItem::Thing ShopItem::Choose(const std::vector<ArtifactID> &offered) const
 	const auto rarity = [](Rarity usual, Rarity better) {
 		return Draw(SeedType::상점레어도, 0, 100) > 64 ? better : usual;
 	};
+	constexpr LeftOut notSold = LeftOut::CampingKit | LeftOut::SalePotion;
 	switch(_kind) {
 	case Kind::상점유물:
 		return Generator::GetRandomArtifactID(rarity(Rarity::Common, Rarity::Uncommon), offered);
@@ -43,9 +44,9 @@ ShopItem::Thing ShopItem::Choose(const std::vector<ArtifactID> &offered) const
 	case Kind::캠핑키트:
 		return ConsumableID::캠핑키트;
 	case Kind::상점소모품:
-		return Generator::GetRandomConsumableID(rarity(Rarity::Common, Rarity::Uncommon), true, false, true);
+		return Generator::GetRandomConsumableID(rarity(Rarity::Common, Rarity::Uncommon), notSold);
 	case Kind::야시장소모품:
-		return Generator::GetRandomConsumableID(rarity(Rarity::Uncommon, Rarity::Rare), true, false, true);
+		return Generator::GetRandomConsumableID(rarity(Rarity::Uncommon, Rarity::Rare), notSold);
 	case Kind::무작위음식:
 		return Generator::GetRandomFoodID(true);
 	case Kind::생명력포션:
@@ -160,11 +161,11 @@ bool ShopItem::Buy()
 {
 	if(!IsOnSale() || !Refusal().empty())
 		return false;
-	유물::금화::ForceSubtract(_price, false, true);
+	유물::금화::ForceSubtract(_price);
 	if(const auto *item = As<ConsumableID>())
-		소모품::TryAdd소모품(*item, nullptr, false);
+		소모품::TryAdd소모품(*item);
 	else if(const auto *artifact = As<ArtifactID>())
-		유물::Give유물(*artifact, false, false); // what was spent may have brought the same
+		유물::Give유물(*artifact); // what was spent may have brought the same
 	else if(const auto *mercenary = As<CharacterID>())
 		캐릭터::TryAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(*mercenary).get(), nullptr, true);
 	SpendDiscount();
@@ -257,7 +258,7 @@ void ShopShelves::Refresh()
 	if(!CanRefresh())
 		return;
 	ForgetOffers();
-	유물::금화::ForceSubtract(RefreshPrice(), false, true);
+	유물::금화::ForceSubtract(RefreshPrice());
 	_isRefreshed = true;
 	for(ShopItem &each : _items)
 		if(each.thing().index() != 0)

@@ -120,7 +120,7 @@ Card TheirArtifact(Rarity rarity)
 }
 Card TheirConsumable(Rarity rarity, std::optional<ConsumableID> mine = {})
 {
-	const auto draw = [rarity] { return Global_RewardGenerator::GetRandomConsumableID(rarity, false, false, false); };
+	const auto draw = [rarity] { return Global_RewardGenerator::GetRandomConsumableID(rarity); };
 	ConsumableID id = draw();
 	for(int tries = 0; tries < 20 && (id == mine || std::ranges::count(_모험가제시소모품리스트, id)); ++tries)
 		id = draw();
@@ -268,7 +268,7 @@ bool TradeMaker::Exchange(Data_Reward &mine, Data_Reward &theirs)
 	if(!RefusalOf(mine).empty())
 		return false;
 	mine.RemoveFromMine();
-	theirs.AddRewardToMine(nullptr, false, false);
+	theirs.AddRewardToMine();
 	return true;
 }
 

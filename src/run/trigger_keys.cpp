@@ -70,9 +70,9 @@ void Gold(Trigger key)
 	const int amount = key.Number(1);
 	InFightOr(DataEntity::금화수치변동(amount), [amount] {
 		if(amount < 0)
-			유물::금화::ForceSubtract(-amount, false, true);
+			유물::금화::ForceSubtract(-amount);
 		else
-			유물::금화::Add(amount, true, true);
+			유물::금화::Add(amount);
 	});
 }
 void Stamina(Trigger key)
@@ -169,7 +169,7 @@ void RandomAlly(Trigger key)
 
 // --- things
 
-void GiveArtifact(Trigger key) { 유물::Give유물(key.As<ArtifactID>(1), true, false); }
+void GiveArtifact(Trigger key) { 유물::Give유물(key.As<ArtifactID>(1), Arrival::Seen); }
 
 void RemoveFood(Trigger key)
 {
@@ -203,7 +203,7 @@ Ref<Data_Reward> RewardOf(std::string_view key)
 void Reward(Trigger key)
 {
 	if(const Ref<Data_Reward> reward = RewardOf(key.text))
-		reward->AddRewardToMine(nullptr, true, false);
+		reward->AddRewardToMine(nullptr, Arrival::Seen);
 }
 void Remove(Trigger key)
 {
@@ -324,7 +324,7 @@ const std::map<std::string_view, Word> words{
 
     {"GETA", {GiveArtifact}},
     {"ARTIFACT", {GiveArtifact, [](Trigger k) { return Notice("ARTIFACT", LinkTo<ArtifactID>(k, 1)); }}},
-    {"REPLACEA", {[](Trigger k) { 유물::Replace유물(k.As<ArtifactID>(1), k.As<ArtifactID>(2), true); }}},
+    {"REPLACEA", {[](Trigger k) { 유물::Replace유물(k.As<ArtifactID>(1), k.As<ArtifactID>(2), Arrival::Seen); }}},
     {"CONSUMABLE", {Reward, [](Trigger k) { return Notice("CONSUMABLE", LinkTo<ConsumableID>(k, 1)); }}},
     {"RANDOM",
      {Reward,

@@ -385,8 +385,7 @@ private:
 		const bool isRich = Global_Random::GetRandom(SeedType::랜덤보물상자)->Next(0, 10) >= 7;
 		const bool hasHunter = 캐릭터::동료스킬::IsAllySkillTrained(SkillID::Halfrin_보물사냥꾼);
 		const auto onSelect = [](Data_Reward *chosen) {
-			engine::Guarded(
-			    [&] { chosen->AddRewardToMine(nullptr, false, true); }); // whatever it was, the party goes on
+			engine::Guarded([&] { chosen->AddWonReward(); }); // whatever it was, the party goes on
 			EndTile(TileType::Treasure, true, true);
 		};
 		UI::Call_UIEvent(UIEventID::Share_OpenChoiceRewardUI, ChoiceRewardTitle::보상선택,

@@ -206,7 +206,7 @@ void Talk::Settle(std::string_view next, const GoOn &goOn)
 		const auto onEnd = engine::IfAlive(this, [this, paper, goOn] {
 			Bag::HasConsumable(paper) ? goOn(-1) : partner.ChooseAgain(); // without the paper there is no promise
 		});
-		return Bag::TryAdd소모품(paper, onEnd, true);
+		return Bag::TryAdd소모품(paper, onEnd, Arrival::Seen);
 	}
 	if(!next.starts_with("UI_"))
 		return goOn(-1);

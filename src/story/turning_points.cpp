@@ -24,13 +24,13 @@ bool TurningPoint::IsPious()
 void TurningPoint::LeyliaGivesHerSeed()
 {
 	if(!유물::Knows유물(ArtifactID::생명의씨앗))
-		유물::AddNew유물(ArtifactID::생명의씨앗, true, false);
+		유물::AddNew유물(ArtifactID::생명의씨앗, Arrival::Seen);
 }
 
 void TurningPoint::HarkinsTakesTheSeed()
 {
 	Fight().RemoveDefaultRewards();
-	유물::Replace유물(ArtifactID::생명의씨앗, ArtifactID::ID카드, true);
+	유물::Replace유물(ArtifactID::생명의씨앗, ArtifactID::ID카드, Arrival::Seen);
 }
 
 void TurningPoint::HarkinsLeaves()
@@ -39,7 +39,10 @@ void TurningPoint::HarkinsLeaves()
 	Command::SetEscapeEnemy();
 }
 
-void TurningPoint::QuenTakesTheSeed() { 유물::Replace유물(ArtifactID::생명의씨앗, ArtifactID::고풍스러운뱅글, true); }
+void TurningPoint::QuenTakesTheSeed()
+{
+	유물::Replace유물(ArtifactID::생명의씨앗, ArtifactID::고풍스러운뱅글, Arrival::Seen);
+}
 
 void TurningPoint::TheSlayersFightGoesOn()
 {

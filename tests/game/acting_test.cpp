@@ -356,7 +356,7 @@ TEST_P(ActingBy, ShowsWhatEverySkillDoes)
 			continue;
 		const HeroClass *heroClass = HeroClass::Find(row->id);
 		if(heroClass && heroClass->artifact)
-			Global_CampaignData::유물::AddNew유물(*heroClass->artifact, false, false);
+			Global_CampaignData::유물::AddNew유물(*heroClass->artifact);
 		for(int (*const skin)(CharacterID) : {+[](CharacterID) { return 0; }, +[](CharacterID) { return 1; }}) {
 			const StandIn clothes(Global_ResourceLoader::currentSkin, skin);
 			const std::string who(NameOf(row->id));

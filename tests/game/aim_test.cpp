@@ -121,7 +121,7 @@ struct Aims : Screens {
 	{
 		for(Consumable *item : Bag::availableConsumableList())
 			Bag::소모품제거(item);
-		Bag::ForceAdd소모품(Consumable::Create(id).get(), false);
+		Bag::ForceAdd소모품(Consumable::Create(id).get(), Arrival::Quiet);
 		Calm("Consumables/Safe/Bag/1");
 		Tap(*Find("Consumables/Safe/Bag/1"));
 		Tap(WaitFor("Consumables/Safe/Info/Buttons/Use"));

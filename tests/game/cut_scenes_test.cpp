@@ -113,7 +113,7 @@ TEST_F(CutScenes, FindTheSlayerWhereItFell)
 	const Ref<Data_Character> slayer = Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1);
 	Master_Combat::GlobalCommand::MoveCharacterOrder(slayer.get(), 2);
 	EXPECT_EQ(TalkLines::화자추출("<x_1>", nullptr), slayer);
-	유물::AddNew유물(ArtifactID::고풍스러운뱅글, false, false);
+	유물::AddNew유물(ArtifactID::고풍스러운뱅글);
 	EXPECT_EQ(Play("LSKILL", 1), "LastrySlayer bangle ");
 	EXPECT_FALSE(slayer->graphic->GetObject().IsActive());
 }

@@ -190,7 +190,7 @@ TEST_F(FightScreens, LongAmountsStandApart)
 TEST_F(FightScreens, AHundredArtifactsCanBeFoldedAgain)
 {
 	for(std::size_t relic = 10; relic < 110; ++relic)
-		Global_CampaignData::유물::AddNew유물(MembersOf<ArtifactID>()[relic], false, false);
+		Global_CampaignData::유물::AddNew유물(MembersOf<ArtifactID>()[relic]);
 	Begin(101);
 	for(const bool isFolded : {true, false, true}) {
 		EXPECT_EQ(!TextOf(WaitFor("Fold/Count")).empty(), isFolded);
@@ -319,7 +319,7 @@ TEST_F(FightScreens, ACardGreysThePointsThatAreWaived)
 		int asked;
 	} cases[] = {
 	    {[] {}, 2},
-	    {[] { Global_CampaignData::유물::AddNew유물(ArtifactID::엔버의모래시계, false, false); }, 1},
+	    {[] { Global_CampaignData::유물::AddNew유물(ArtifactID::엔버의모래시계); }, 1},
 	    {[] { Hero().effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::Inv_스킬무료사용, 1)); }, 0},
 	};
 	Begin(106);
@@ -381,7 +381,7 @@ TEST_F(FightScreens, CardsInTwoRowsKeepTheirNumbers)
 		if(skill->IsActive() && !skill->isTrained())
 			skill->Train();
 	for(const ArtifactID teacher : {ArtifactID::귀환석, ArtifactID::라돈의갈고리})
-		Global_CampaignData::유물::AddNew유물(teacher, false, false);
+		Global_CampaignData::유물::AddNew유물(teacher);
 	Begin(106);
 	Object &card = Card("베기");
 	const Object &numbers = *card.Find("Beside");
@@ -442,8 +442,8 @@ TEST_F(FightScreens, ASummonAsksForAFreePlace)
 
 TEST_F(FightScreens, APotionIsDrunkOnce)
 {
-	Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
-	Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	Bag::TryAdd소모품(ConsumableID::생명력포션);
+	Bag::TryAdd소모품(ConsumableID::생명력포션);
 	Begin(106);
 	Hero().현재생명력 = 20;
 	Tap(*Find("Bag/2"));
@@ -469,13 +469,11 @@ TEST_F(FightScreens, APotionIsDrunkOnce)
 TEST_F(FightScreens, AFullBagAsksForEachNewItem)
 {
 	for(int i = 0; i < 4; ++i)
-		Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+		Bag::TryAdd소모품(ConsumableID::생명력포션);
 	Begin(106);
 	std::string heard;
-	Bag::TryAdd소모품(
-	    ConsumableID::행동력포션, [&heard] { heard += "one "; }, false);
-	Bag::TryAdd소모품(
-	    ConsumableID::공격력포션, [&heard] { heard += "two "; }, false);
+	Bag::TryAdd소모품(ConsumableID::행동력포션, [&heard] { heard += "one "; });
+	Bag::TryAdd소모품(ConsumableID::공격력포션, [&heard] { heard += "two "; });
 	WaitFor("FullBag/Bag");
 	Tap(*Find("FullBag/Bag/ItemCard"));
 	TapTwiceAtOnce(*Find("FullBag/Answers/Okay"));
@@ -539,7 +537,7 @@ TEST_F(FightScreens, AWholeFightIsWonAndRewarded)
 TEST_F(FightScreens, WildTapsNeverBlockAFight)
 {
 	for(int i = 0; i < 4; ++i)
-		Bag::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+		Bag::TryAdd소모품(ConsumableID::생명력포션);
 	Begin(141);
 	Hero().최대생명력_Default = 5000;
 	Hero().Calc최대생명력();

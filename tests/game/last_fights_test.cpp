@@ -69,7 +69,7 @@ struct Climbs : Inn {
 	void FreeLeylia()
 	{
 		누적기록::UpdateData(RestType::기도);
-		소모품::TryAdd소모품(ConsumableID::치유스크롤, nullptr, false);
+		소모품::TryAdd소모품(ConsumableID::치유스크롤);
 		Reach(2);
 		Enter(3600, {"TurnEnd"});
 		tapper.PlayUntil([] {

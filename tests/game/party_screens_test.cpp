@@ -152,7 +152,7 @@ TEST_F(PartyScreens, WhoIsSentAwayIsOwedNothing)
 	Join(CharacterID::Elf_Wanderer);
 	const Ref<Data_Character> newcomer = Newcomer(CharacterID::Drokan_Servant);
 	dynamic_cast<Data_AllyCharacter &>(*newcomer).SetAs계약관계();
-	Bag::TryAdd소모품(ConsumableID::계약_금화, nullptr, false);
+	Bag::TryAdd소모품(ConsumableID::계약_금화);
 	ASSERT_TRUE(Bag::Has계약서());
 	Party::TryAddNewAlly(newcomer.get(), nullptr, true);
 	Tap(WaitFor("FullParty/Cancel"));

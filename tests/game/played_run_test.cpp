@@ -112,7 +112,7 @@ TEST_F(PlayedRun, GoesFromTheFirstStepToAnEnding)
 // Hired, taken along into fights until there is no higher rank, and sent away.
 TEST_F(PlayedRun, TakesCompanyAsFarAsItGrows)
 {
-	유물::금화::Add(500, false, false);
+	유물::금화::Add(500, Arrival::Quiet);
 	Meet(262, {Answer("BUSINESS"), Answer("HIRE"), "TargetSelection/Enemy0", Answer("PAY40")});
 	PlayOn();
 	ASSERT_TRUE(Companion());
@@ -149,7 +149,7 @@ TEST_F(PlayedRun, FreesWhomItBound)
 	PlayOn();
 	ASSERT_TRUE(Companion());
 	EXPECT_TRUE(Companion()->Is노예());
-	소모품::TryAdd소모품(ConsumableID::비상식량, nullptr, false);
+	소모품::TryAdd소모품(ConsumableID::비상식량);
 	환경::Debug_SetTime(10); // she isn't tired before
 	tapper.wishes = {"Camping", "BattleEvent/BattleEvent/Choices/1"};
 	tapper.PlayUntil(IsInFight);

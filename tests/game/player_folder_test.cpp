@@ -290,7 +290,7 @@ TEST_F(PlayerFolder, SaysSoWhenItCannotSave)
 	WaitFor("Roll");
 	{
 		const FullDisk disk;
-		유물::금화::Add(1, false, false);
+		유물::금화::Add(1, Arrival::Quiet);
 		SaveAll_기본상태();
 	}
 	EXPECT_EQ(TextOf(WaitFor("Message/Label")), "저장하지 못했습니다. 디스크에 빈 공간이 있는지 확인해 주세요.");

@@ -68,7 +68,7 @@ TEST_F(RestTest, HealsThenEndsWithWhatIsLeft)
 TEST_F(RestTest, ACampingKitDoesNotSendTheCamperAway)
 {
 	Lay({"UI/Run/CampScreens", "UI/Popups"});
-	Global_CampaignData::소모품::TryAdd소모품(ConsumableID::캠핑키트, nullptr, false);
+	Global_CampaignData::소모품::TryAdd소모품(ConsumableID::캠핑키트);
 	EXPECT_NE(DescriptionOf(ConsumableID::캠핑키트).additional, "");
 	Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
 	Open();

@@ -41,13 +41,13 @@ struct Seen : Screens, testing::WithParamInterface<Vec2> {
 		engine::SetScreenSize(GetParam());
 		환경::needToShow몇일째 = false;
 		for(int relic = 10; relic < 55; ++relic)
-			유물::AddNew유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)], false, false);
+			유물::AddNew유물(MembersOf<ArtifactID>()[static_cast<std::size_t>(relic)]);
 	}
 
 	static void FillTheBag()
 	{
 		for(int i = 0; i < 4; ++i)
-			소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+			소모품::TryAdd소모품(ConsumableID::생명력포션);
 	}
 	static void JoinAThief()
 	{
@@ -118,7 +118,7 @@ TEST_P(Seen, WhatIsOffered)
 	FillTheBag();
 	Show("World");
 	WaitFor("Roll");
-	소모품::TryAdd소모품(ConsumableID::공격력포션, nullptr, false);
+	소모품::TryAdd소모품(ConsumableID::공격력포션);
 	LookAt("bag");
 	Tap(WaitFor("FullBag/Answers/Cancel"));
 	Global_CommandLine::ParseText("/REWARD 1");
@@ -161,7 +161,7 @@ TEST_P(Seen, WhatIsDealtAtAFight)
 
 TEST_P(Seen, ACamp)
 {
-	소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	소모품::TryAdd소모품(ConsumableID::생명력포션);
 	Show("World");
 	WaitFor("Roll");
 	Global_CommandLine::ParseText("/REST");

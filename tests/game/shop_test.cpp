@@ -28,7 +28,7 @@ struct ShopTest : Screens {
 
 TEST_F(ShopTest, SellsAThingOnceForWhatItSays)
 {
-	Gold::Add(1000, false, false);
+	Gold::Add(1000, Arrival::Quiet);
 	Open();
 	EXPECT_FALSE(Find("Shop/Buttons/Buy/Price")); // nothing is chosen
 	const int price = Number("8/Tag/Price"), before = Gold::CurrentAmount();
@@ -53,14 +53,14 @@ TEST_F(ShopTest, SellsAThingOnceForWhatItSays)
 TEST_F(ShopTest, KeepsTheGoldOfWhoeverCantHaveIt)
 {
 	Open();
-	Gold::ForceSubtract(Gold::CurrentAmount(), true, false);
+	Gold::ForceSubtract(Gold::CurrentAmount(), Gold::Lost);
 	Tap(WaitFor("8"));
 	Tap(WaitFor("Buy"));
 	EXPECT_FALSE(Find("8/Sold"));
 	EXPECT_EQ(Gold::CurrentAmount(), 0);
-	Gold::Add(1000, false, false);
+	Gold::Add(1000, Arrival::Quiet);
 	while(Bag::HasEmptySlot())
-		Bag::TryAdd소모품(ConsumableID::행동력포션, nullptr, false);
+		Bag::TryAdd소모품(ConsumableID::행동력포션);
 	Tap(WaitFor("Buy"));
 	EXPECT_FALSE(Find("8/Sold"));
 	EXPECT_EQ(Gold::CurrentAmount(), 1000);
@@ -73,7 +73,7 @@ TEST_F(ShopTest, KeepsTheGoldOfWhoeverCantHaveIt)
 
 TEST_F(ShopTest, ChangesItsGoodsOnceAndSellsAgain)
 {
-	Gold::Add(1000, false, false);
+	Gold::Add(1000, Arrival::Quiet);
 	Open();
 	Tap(WaitFor("5"));
 	Tap(WaitFor("Buy"));
@@ -93,7 +93,7 @@ TEST_F(ShopTest, ChangesItsGoodsOnceAndSellsAgain)
 
 TEST_F(ShopTest, KeepsItsPricesWhileOtherThingsAreSold)
 {
-	Gold::Add(5000, false, false);
+	Gold::Add(5000, Arrival::Quiet);
 	Open(ShopType::장물거래);
 	for(int sold = 1; sold < 4; ++sold) {
 		const int price = Number("4/Tag/Price");

@@ -50,7 +50,7 @@ struct TalkScreens : Screens {
 
 TEST_F(TalkScreens, PeopleTradeAndPartInPeace)
 {
-	금화::Add(200 - 금화::CurrentAmount(), false, false);
+	금화::Add(200 - 금화::CurrentAmount(), Arrival::Quiet);
 	Meet({CharacterID::Elf_Wanderer, CharacterID::Elf_Wanderer});
 	WaitFor("Talk/Talk/Bubble");
 	WaitSeconds(1);
@@ -109,7 +109,7 @@ TEST_F(TalkScreens, WhoSkipsAllStillReadsTheQuestion)
 
 TEST_F(TalkScreens, SomebodyIsHired)
 {
-	금화::Add(200 - 금화::CurrentAmount(), false, false);
+	금화::Add(200 - 금화::CurrentAmount(), Arrival::Quiet);
 	Meet({CharacterID::Drokan_Servant, CharacterID::Drokan_Blacksmith});
 	Answer(KeyExtension::GetText("DLCHOICE_FOLK_BUSINESS"));
 	Answer(KeyExtension::GetText("DLCHOICE_FOLK_HIRE"));

@@ -76,7 +76,7 @@ struct Walker : testing::Test, engine::Mortal {
 		                                       0);
 		Global_CampaignData::월드::SetFloor(1);
 		Party::성향::SetPlayerVp(standing);
-		Global_CampaignData::유물::금화::Add(500, false, false);
+		Global_CampaignData::유물::금화::Add(500, Arrival::Quiet);
 		engine::Instantiate("UI/Global");
 		engine::Instantiate("Combat/Field");
 		engine::Instantiate("UI/Combat/Screens");
@@ -104,8 +104,8 @@ struct Walker : testing::Test, engine::Mortal {
 		for(Consumable *item : Bag::availableConsumableList())
 			Bag::소모품제거(item);
 		if(Members<ConsumableRow>::Find(ConsumableID::비상식량))
-			Bag::TryAdd소모품(ConsumableID::비상식량, nullptr, false);
-		Global_CampaignData::유물::금화::Add(500 - Global_CampaignData::유물::금화::CurrentAmount(), false, false);
+			Bag::TryAdd소모품(ConsumableID::비상식량);
+		Global_CampaignData::유물::금화::Add(500 - Global_CampaignData::유물::금화::CurrentAmount(), Arrival::Quiet);
 		Master_Combat::GlobalCommand::DisposeCombat();
 		Global_CampaignData::월드::SetCurrentCombatSet(fight);
 		Instance::Init();

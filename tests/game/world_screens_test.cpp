@@ -137,7 +137,7 @@ TEST_F(WorldScreens, APotionTakesThePlaceOfARoll)
 	for(const bool hasRolled : {false, true}) {
 		if(hasRolled)
 			Tap(WaitFor("Roll"));
-		소모품::TryAdd소모품(ConsumableID::주사위포션, nullptr, false);
+		소모품::TryAdd소모품(ConsumableID::주사위포션);
 		소모품::GetConsumable(ConsumableID::주사위포션)->ForceUse();
 		WaitSeconds(0.5f);
 		EXPECT_EQ(Dice(), every);
@@ -312,7 +312,7 @@ TEST_F(WorldScreens, TheHeroIsShownAsSheIs)
 TEST_F(WorldScreens, AFoldedBarShowsWhatCounts)
 {
 	for(const ArtifactID id : {ArtifactID::스파이럴랜스, ArtifactID::수호의방패})
-		유물::AddNew유물(id, false, false);
+		유물::AddNew유물(id);
 	const auto shown = [] {
 		std::vector<std::string> icons = PicturesBelow("Artifacts", "Icon");
 		return icons.size();
@@ -332,11 +332,11 @@ TEST_F(WorldScreens, AFoldedBarShowsWhatCounts)
 // What flies into the bar holds the scene, and lets it go even if it is lost on the way.
 TEST_F(WorldScreens, AFoundArtifactHoldsTheSceneUntilItHasLanded)
 {
-	유물::AddNew유물(ArtifactID::스파이럴랜스, true, false);
+	유물::AddNew유물(ArtifactID::스파이럴랜스, Arrival::Seen);
 	EXPECT_TRUE(SceneHold::IsAny());
 	WaitSeconds(2.2f);
 	EXPECT_FALSE(SceneHold::IsAny());
-	유물::AddNew유물(ArtifactID::수호의방패, true, false);
+	유물::AddNew유물(ArtifactID::수호의방패, Arrival::Seen);
 	유물::Remove유물(ArtifactID::수호의방패);
 	WaitSeconds(2.2f);
 	EXPECT_FALSE(SceneHold::IsAny());
@@ -344,7 +344,7 @@ TEST_F(WorldScreens, AFoundArtifactHoldsTheSceneUntilItHasLanded)
 
 TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 {
-	소모품::TryAdd소모품(ConsumableID::생명력포션, {}, false);
+	소모품::TryAdd소모품(ConsumableID::생명력포션);
 	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	Tap(WaitFor("Cancel")); // there is nothing to heal yet
 	WaitSeconds(1);
@@ -352,7 +352,7 @@ TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	const int hurt = Hero().현재생명력;
 	EXPECT_GT(hurt, Hero().최대생명력() - 70) << "there is nobody else";
-	소모품::TryAdd소모품(ConsumableID::생명력포션, {}, false);
+	소모품::TryAdd소모품(ConsumableID::생명력포션);
 	UI::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, 소모품::GetConsumable(ConsumableID::생명력포션));
 	Tap(WaitFor("Okay"));
 	EXPECT_EQ(Hero().현재생명력, hurt) << "nobody was chosen yet";
@@ -417,7 +417,7 @@ TEST_F(WorldScreens, TooManyArtifactsWaitFolded)
 {
 	for(int id = 0; 유물::artifactList().size() < 45; ++id)
 		if(NameOrNumber(ArtifactID(id)) != std::to_string(id))
-			유물::AddNew유물(ArtifactID(id), false, false);
+			유물::AddNew유물(ArtifactID(id));
 	const auto end = [](const Object &object, Vec2 corner) {
 		const engine::Box area = object.Area();
 		return object.World() * Vec2{area.min.x + area.size.x * corner.x, area.min.y + area.size.y * corner.y};
@@ -442,7 +442,7 @@ TEST_F(WorldScreens, ArtifactsStayInANarrowerWindow)
 {
 	engine::SetScreenSize({1680, 720});
 	for(std::size_t relic = 10; relic < 60; ++relic)
-		유물::AddNew유물(MembersOf<ArtifactID>()[relic], false, false);
+		유물::AddNew유물(MembersOf<ArtifactID>()[relic]);
 	OpenRandomEvent(Global_RandomEventGenerator::GetNewRandomEvent(1030), nullptr);
 	WaitSeconds(2);
 	Tap(WaitFor("Fold"));
@@ -465,6 +465,6 @@ TEST_F(WorldScreens, TheLastFightWarnsWhoHasNothingToEat)
 		EXPECT_EQ(question.find("야영") != std::string::npos, isHungry) << question;
 		Tap(*Find("YesNoPanel/Answers/No"));
 		WaitSeconds(1);
-		소모품::TryAdd소모품(ConsumableID::비상식량, {}, false);
+		소모품::TryAdd소모품(ConsumableID::비상식량);
 	}
 }

@@ -261,7 +261,7 @@ TEST_F(Account, GoesOnWithTheNewestSaveOfARun)
 	LoadProfile();
 	Begin();
 	using Gold = Global_CampaignData::유물::금화;
-	Gold::Add(1000 - Gold::CurrentAmount(), false, false);
+	Gold::Add(1000 - Gold::CurrentAmount(), Arrival::Quiet);
 	Global_CampaignData::SaveAll_기본상태();
 	const std::string run = Save::Serialize();
 	const auto saved = [&run](int gold) { // with so much more

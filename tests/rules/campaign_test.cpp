@@ -203,7 +203,7 @@ TEST_F(Campaign, ANewRunHasWhatWasChosen)
 	EXPECT_FALSE(스킬트리::IsTrained(SkillID::Warrior_횡베기));
 
 	SaveAll_기본상태();
-	유물::금화::Add(40, false, false);
+	유물::금화::Add(40, Arrival::Quiet);
 	LoadLastCampaign();
 	EXPECT_EQ(유물::금화::CurrentAmount(), 0); // and takes none on the way back
 	EXPECT_TRUE(시련::CheckExist(AdversityType::보상금화감소) && 대헌장::CheckExist(MagnaCartaID::작아진배낭));
@@ -214,7 +214,7 @@ TEST_F(Campaign, ASaveThatFailsLeavesTheLastOne)
 	Begin();
 	SaveAll_기본상태();
 	const std::string before = Run::Serialize();
-	유물::금화::Add(40, false, false);
+	유물::금화::Add(40, Arrival::Quiet);
 	EXPECT_THROW(SaveOnEnterCombat(), InWorldException); // no fight is prepared
 	EXPECT_EQ(Run::Serialize(), before);
 
@@ -405,7 +405,7 @@ TEST_F(Campaign, AContractEndsWithItsCompanion)
 		Data_Character *hired = Join(CharacterID::Feline_Private);
 		Join(CharacterID::Elf_Wanderer);
 		dynamic_cast<Data_AllyCharacter &>(*hired).SetAs계약관계();
-		소모품::TryAdd소모품(ConsumableID::계약_금화, nullptr, false);
+		소모품::TryAdd소모품(ConsumableID::계약_금화);
 		way.go(hired);
 		EXPECT_EQ(소모품::Has계약서(), !way.endsIt);
 		EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_금화계약스택) > 0, !way.endsIt);
@@ -435,7 +435,7 @@ TEST_F(Campaign, ANewClassTakesOver)
 	EXPECT_TRUE(스킬트리::플레이어전직가능());
 	스킬트리::RejectClassUpgrade();
 	EXPECT_FALSE(스킬트리::플레이어전직가능());
-	유물::AddNew유물(ArtifactID::퀸즈스탬프, false, false);
+	유물::AddNew유물(ArtifactID::퀸즈스탬프);
 	EXPECT_EQ(유물::Get유물Value(ArtifactID::퀸즈스탬프), 0) << "nobody recommends who has refused";
 }
 
@@ -480,7 +480,7 @@ TEST_F(Campaign, TheBagKeepsWhatLiesOutOfReach)
 {
 	Begin();
 	for(int i = 0; i < 4; ++i)
-		소모품::TryAdd소모품(i == 3 ? ConsumableID::마나포션 : ConsumableID::생명력포션, nullptr, false);
+		소모품::TryAdd소모품(i == 3 ? ConsumableID::마나포션 : ConsumableID::생명력포션);
 	struct SmallBag : Listener {
 		void Bind() override
 		{
@@ -501,13 +501,13 @@ TEST_F(Campaign, TheBagKeepsWhatLiesOutOfReach)
 TEST_F(Campaign, ArtifactsAreGainedOnce)
 {
 	Begin();
-	유물::AddNew유물(ArtifactID::지식백과, false, false);
+	유물::AddNew유물(ArtifactID::지식백과);
 	유물::Remove유물(ArtifactID::지식백과);
-	유물::AddNew유물(ArtifactID::수호의방패, false, true); // handed over at once
+	유물::HandOver유물(ArtifactID::수호의방패);
 	SaveAll_기본상태();
 	for(int look = 0; look < 2; ++look, LoadLastCampaign()) {
-		EXPECT_THROW(유물::AddNew유물(ArtifactID::지식백과, false, false), TarselException);
-		EXPECT_THROW(유물::AddNew유물(ArtifactID::수호의방패, false, false), TarselException);
+		EXPECT_THROW(유물::AddNew유물(ArtifactID::지식백과), TarselException);
+		EXPECT_THROW(유물::AddNew유물(ArtifactID::수호의방패), TarselException);
 		EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::지식백과) || 유물::Has활성화된유물(ArtifactID::수호의방패));
 		EXPECT_EQ(유물::artifactList().size(), 2);
 	}
@@ -521,7 +521,7 @@ TEST_F(Campaign, ArtifactsTakeTheirDiceWithThem)
 	for(const ArtifactID id : {ArtifactID::밀랍날개, ArtifactID::점술카드}) {
 		Begin();
 		const std::vector<DiceType> before = 월드::주사위::diceList();
-		유물::AddNew유물(id, false, false);
+		유물::AddNew유물(id);
 		EXPECT_EQ(월드::주사위::diceList().size(), before.size() + 1);
 		유물::Remove유물(id);
 		유물::Remove유물(id); // nothing is left to take
@@ -584,7 +584,7 @@ TEST_F(Campaign, ARestIsSpentByItsRules)
 {
 	using enum RestSkillType;
 	Begin();
-	유물::AddNew유물(ArtifactID::곰방대, false, false);
+	유물::AddNew유물(ArtifactID::곰방대);
 	{
 		Resting rest;
 		EXPECT_FALSE(rest.Refusal(약초찾기).empty()); // nobody knows them
@@ -649,12 +649,12 @@ private:
 		case 0:
 			return Fight();
 		case 1:
-			유물::금화::Add(10 + step, true, true);
+			유물::금화::Add(10 + step);
 			return;
 		case 2:
 			return Learn();
 		case 3:
-			return step % 3 ? 소모품::소모품제거(0) : 소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+			return step % 3 ? 소모품::소모품제거(0) : 소모품::TryAdd소모품(ConsumableID::생명력포션);
 		case 4:
 			step % 5 ? 캐릭터::성향::AddGood(step) : 캐릭터::성향::AddEvil(2 * step);
 			return;

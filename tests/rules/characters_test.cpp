@@ -402,7 +402,7 @@ TEST_F(Characters, MayTireOfOtherSkills)
 			amounts[1] += skill->id() == Warrior_공격 ? 0 : hero.GetSkillOverloadAmount(skill->id());
 		return amounts;
 	};
-	유물::AddNew유물(ArtifactID::마법교란장치, false, false);
+	유물::AddNew유물(ArtifactID::마법교란장치);
 	for(int i = 0; i < 20; ++i)
 		use();
 	EXPECT_GT(tired()[0], 0);
@@ -410,7 +410,7 @@ TEST_F(Characters, MayTireOfOtherSkills)
 	EXPECT_EQ(tired()[0] + tired()[1], 20);
 
 	hero.ResetAllOverload();
-	유물::AddNew유물(ArtifactID::혁명가의깃발, false, false);
+	유물::AddNew유물(ArtifactID::혁명가의깃발);
 	use();
 	EXPECT_EQ(tired()[0] + tired()[1], 2);
 	Bus::CallOn팀별턴시작(CharacterSide::Ally); // and not all of it passes
@@ -555,10 +555,10 @@ TEST_F(Characters, CompanionsLearnFromTheirFights)
 	const auto need = [](CharacterID id) { return Companion(id, "a1").승급필요경험치(); };
 	for(const auto &each : needs)
 		EXPECT_EQ(need(each.who), each.need);
-	유물::AddNew유물(ArtifactID::랭크8단계, false, false);
+	유물::AddNew유물(ArtifactID::랭크8단계);
 	for(const auto &each : needs)
 		EXPECT_EQ(need(each.who), each.withRank);
-	유물::AddNew유물(ArtifactID::군주의서, false, false);
+	유물::AddNew유물(ArtifactID::군주의서);
 	Data_AllyCharacter &scholar = Companion(CharacterID::Feline_Private, "a1");
 	scholar.Add경험치(12);
 	EXPECT_EQ(scholar.스킬습득포인트, 2);
@@ -607,11 +607,11 @@ TEST_F(Characters, CompanionsFightAsTheyFeel)
 	EXPECT_EQ(feelings(Favor::노예_해방거절), "노예 1 공격력 3");
 	EXPECT_EQ(feelings(Favor::계약관계), "공격력 3");
 	EXPECT_EQ(feelings(Favor::일반, "e0"), "유대감 1 공격력 3"); // of their rank
-	유물::AddNew유물(ArtifactID::캣닢, false, false);
+	유물::AddNew유물(ArtifactID::캣닢);
 	EXPECT_EQ(feelings(Favor::전우애), "맹우 1 공격력 3");
-	유물::AddNew유물(ArtifactID::왕의보검, false, false);
+	유물::AddNew유물(ArtifactID::왕의보검);
 	EXPECT_EQ(feelings(Favor::전우애), "충성 1 공격력 3");
-	유물::AddNew유물(ArtifactID::노예장의플레일, false, false);
+	유물::AddNew유물(ArtifactID::노예장의플레일);
 	EXPECT_EQ(feelings(Favor::전우애), "충성 1 노예 1 공격력 3");
 }
 

@@ -198,7 +198,7 @@ TEST_F(Turns, TheQuickComeFirst)
 	EXPECT_EQ(Heard(), "H? a0 a2 e1 e0 e2 H? rewards");
 
 	quick->Disable();
-	유물::AddNew유물(ArtifactID::비취우상, false, false);
+	유물::AddNew유물(ArtifactID::비취우상);
 	Meet({0, 1, 2});
 	EXPECT_EQ(Heard(), "H? a2 a0 e2 e1 e0 H? rewards");
 }

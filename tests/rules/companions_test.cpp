@@ -177,7 +177,7 @@ TEST_F(Companions, ComeAlongAliveOnceCaptured)
 	Kill("e0", "a1");
 	ASSERT_EQ(월드::currentCombatSet()->additionalCharRewards.size(), 1u);
 	Data_Reward::CreateReward_Character_ObeySlave(월드::currentCombatSet()->additionalCharRewards[0].get())
-	    ->AddRewardToMine(nullptr, false, false);
+	    ->AddRewardToMine();
 	Master_Combat::GlobalCommand::DisposeCombat();
 	EXPECT_TRUE(캐릭터::HasAvailableAlly(elf.get()));
 	EXPECT_GT(elf->현재생명력, 0);
@@ -211,7 +211,7 @@ TEST_F(Companions, HaveSuppliesInTheBag)
 		At("a1").HandleAction(&supplies, Ref<Data_CombatTarget>(new Data_CombatTarget(&At("a1"))).get());
 		return 유물::금화::CurrentAmount();
 	};
-	유물::금화::Add(30 - 유물::금화::CurrentAmount(), false, false);
+	유물::금화::Add(30 - 유물::금화::CurrentAmount(), Arrival::Quiet);
 	Bus::on상점방문();
 	EXPECT_EQ(take(), 30);
 	EXPECT_TRUE(supplies.UsableNow());

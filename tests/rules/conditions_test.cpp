@@ -20,7 +20,7 @@ struct Conditions : Campaign {
 	Conditions()
 	{
 		Begin();
-		유물::금화::Add(30 - 유물::금화::CurrentAmount(), false, false);
+		유물::금화::Add(30 - 유물::금화::CurrentAmount(), Arrival::Quiet);
 	}
 };
 
@@ -57,7 +57,7 @@ TEST_F(Conditions, OfChoicesSayWhatIsMissing)
 		EXPECT_ANY_THROW(ToConditionDelegate(broken)) << broken;
 
 	캐릭터::성향::AddGood(60);
-	소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	소모품::TryAdd소모품(ConsumableID::생명력포션);
 	캐릭터::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(CharacterID::Maid).get(), false);
 	expect({{"GOOD", ""}, {"CONSUMABLE_0000", ""}, {"HASANYA", ""}, {"HASMAID", ""}, {"HASNNC", "NOPE"}});
 	Join(CharacterID::Feline_Private);
@@ -103,7 +103,7 @@ TEST_F(Conditions, TheFirstRefusalIsShownAndEndsTheQuestions)
 	EXPECT_FALSE(condition->ConditionCheckWithNotice());
 	EXPECT_EQ(shown, "NOTICE_NOTENOUGH_GOLD");
 	EXPECT_EQ(asked, 0);
-	유물::금화::Add(20, false, false);
+	유물::금화::Add(20, Arrival::Quiet);
 	EXPECT_FALSE(condition->ConditionCheck());
 	EXPECT_EQ(asked, 1);
 	Global_UIEventSystem::Clear_SceneLocalUIEvent();

@@ -29,7 +29,7 @@ struct DiceRolls : Campaign {
 			text += (text.empty() ? "" : " ") + std::string(die->IsBackwards() ? "-" : "") + std::to_string(die->Value);
 		return text;
 	}
-	static void GetWings() { 유물::AddNew유물(ArtifactID::밀랍날개, false, false); }
+	static void GetWings() { 유물::AddNew유물(ArtifactID::밀랍날개); }
 	static void LearnToReadTheStars()
 	{
 		const Data_Character *elf = Join(CharacterID::Elf_Elder);

@@ -110,7 +110,7 @@ struct Effects : Campaign {
 		if(verb == "gets")
 			return 캐릭터::전역효과::Add효과(*ParseEnum<EffectID>(words.at(2)), ToInt(words.at(3)));
 		if(verb == "earns")
-			return 유물::금화::Add(ToInt(words.at(2)), false, true);
+			return 유물::금화::Add(ToInt(words.at(2)), Arrival::Quiet);
 		if(verb == "starts")
 			return Bus::CallOn전투시작();
 		if(verb == "begins")

@@ -168,8 +168,8 @@ TEST_F(Elements, BurstEverySeed)
 
 TEST_F(Elements, LeaveChargesInTheCrystalAndTheLeaf)
 {
-	유물::AddNew유물(ArtifactID::수정구, false, false);
-	유물::AddNew유물(ArtifactID::세계수의잎, false, false);
+	유물::AddNew유물(ArtifactID::수정구);
+	유물::AddNew유물(ArtifactID::세계수의잎);
 	EXPECT_TRUE(스킬트리::IsTrained(SkillID::Sorcerer_엘리멘탈볼트));
 	ActiveEntity::Create(&hero, &At("e0"))
 	    ->Add고정피해(5, DataEntity::불속성 | DataEntity::전기속성)

@@ -227,7 +227,7 @@ TEST_F(Foretelling, KnowsWhateverChangesAHit)
 	for(const ArtifactRow *row : Members<ArtifactRow>::List()) {
 		if(유물::Knows유물(row->id) || row->id == ArtifactID::온실속의화초 || row->id == ArtifactID::야만적인돌칼)
 			continue; // brings a maid; hits whomever it likes
-		유물::AddNew유물(row->id, false, false);
+		유물::AddNew유물(row->id);
 		for(const Conditions &conditions : {Conditions{}, open})
 			compare(NameOf(row->id), conditions);
 		유물::Remove유물(row->id);

@@ -106,7 +106,7 @@ TEST_F(Growth, ComesToAnEnd)
 		                        유물::uniqueArtifactPool()})
 			for(std::size_t i = fight % 5; i < pool.size(); i += 5)
 				if(!유물::Knows유물(pool[i]))
-					유물::AddNew유물(pool[i], false, false);
+					유물::AddNew유물(pool[i]);
 		player.most = 0;
 		player.FightFor50Rounds(set.index);
 		EXPECT_LT(player.most, 10000) << player.whose << ", " << set.key;

@@ -84,7 +84,7 @@ TEST_F(Iris, HelpsWhoeverHitsTheStunned)
 
 TEST_F(Iris, HuntsDeeperWithEachFirstWound)
 {
-	유물::AddNew유물(ArtifactID::사냥꾼의활, false, false);
+	유물::AddNew유물(ArtifactID::사냥꾼의활);
 	Learn("a0", SkillID::Hunter_사냥꾼의표식);
 	Use("a0", Learn("a0", SkillID::Ranger_공격), "e0");
 	EXPECT_EQ(Of("a0", EffectID::Inv_사냥꾼의표식), 1);

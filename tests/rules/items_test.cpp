@@ -27,7 +27,7 @@ struct Items : Skills {
 	}
 	static int Value(ConsumableID id, int index) { return Consumable::Create(id)->Value(index); }
 	static int Of(const char *place, EffectID effect) { return At(place).GetEffectValue(effect); }
-	static void Carry(ConsumableID id) { 소모품::TryAdd소모품(id, nullptr, false); }
+	static void Carry(ConsumableID id) { 소모품::TryAdd소모품(id); }
 };
 
 TEST_F(Items, CastWhatIsWritten)
@@ -107,7 +107,7 @@ TEST_F(Items, MakeRoomWhenTheyAreThrownAway)
 		return 소모품::HasConsumable(마나포션);
 	};
 	EXPECT_FALSE(throwAway(치유스크롤));
-	유물::AddNew유물(ArtifactID::마도서, false, false);
+	유물::AddNew유물(ArtifactID::마도서);
 	EXPECT_FALSE(throwAway(생명력포션));
 	EXPECT_TRUE(throwAway(치유스크롤)) << "the magic book keeps something of a scroll";
 	EXPECT_EQ(소모품::availableConsumableList().size(), 1u);

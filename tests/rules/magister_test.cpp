@@ -42,7 +42,7 @@ struct Magister : Skills {
 	}
 	static Artifact &Hold(ArtifactID id)
 	{
-		유물::AddNew유물(id, false, false);
+		유물::AddNew유물(id);
 		return *유물::Get유물(id);
 	}
 	void Use(Data_Skill &skill, CharacterSide side, int place) // at a place

@@ -145,7 +145,7 @@ TEST_F(Potions, AreGoneAndCountOnceTheyAreDrunk)
 	const auto drunk = [] { return engine::JsonText(누적기록::GetCampaignRecord()); };
 	for(const SceneType scene : {SceneType::Combat, SceneType::World}) {
 		Global_SceneManager::RegisterCurrentScene(scene);
-		소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+		소모품::TryAdd소모품(ConsumableID::생명력포션);
 		const std::string before = drunk();
 		const Ref<Consumable> potion = 소모품::GetConsumable(ConsumableID::생명력포션);
 		potion->ForceUse(); // the player may still think better of it

@@ -26,13 +26,13 @@ void WalkOn()
 		Bus::CallOn타일도착(tile);
 	DataEntity trap = DataEntity::피해량(10);
 	Bus::CallOnCalc함정피해량(&trap);
-	유물::금화::Add(500, true, true);
-	유물::금화::ForceSubtract(300, false, true);
+	유물::금화::Add(500);
+	유물::금화::ForceSubtract(300);
 	스킬트리::AddSkillPoint(9);
 	스킬트리::ConsumeSkillPoint(5);
 	캐릭터::성향::AddGood(2);
 	캐릭터::성향::AddEvil(1);
-	소모품::TryAdd소모품(ConsumableID::생명력포션, nullptr, false);
+	소모품::TryAdd소모품(ConsumableID::생명력포션);
 	if(Consumable *potion = 소모품::GetConsumable(ConsumableID::생명력포션))
 		potion->CallAffectOnWorld(캐릭터::PlayerCharacter());
 	캐릭터::UseStamina(1);
@@ -64,7 +64,7 @@ TEST_F(RelicRuns, GoWellWithEach)
 		월드::LoadFloorMap();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
 		if(!유물::Knows유물(row->id))
-			유물::AddNew유물(row->id, false, false);
+			유물::AddNew유물(row->id);
 		for(const int set : {103, 106}) {
 			WalkOn();
 			캐릭터::PlayerCharacter()->SetFullHP();
@@ -96,7 +96,7 @@ TEST_F(RelicRuns, GoWellTogether)
 			if(유물::Knows유물(id) || id == ArtifactID::온실속의화초)
 				continue;
 			held += std::string(NameOf(id)) + ' ';
-			유물::AddNew유물(id, false, false);
+			유물::AddNew유물(id);
 		}
 		SCOPED_TRACE(held);
 		WalkOn();
@@ -118,7 +118,7 @@ struct Relics : Skills {
 
 	static Artifact &Hold(ArtifactID id)
 	{
-		유물::AddNew유물(id, false, false);
+		유물::AddNew유물(id);
 		return *유물::Get유물(id);
 	}
 	static int Of(const char *place, EffectID effect) { return At(place).GetEffectValue(effect); }
@@ -151,7 +151,7 @@ TEST_F(Relics, SaveFromDeathAsOftenAsTheyCan)
 
 TEST_F(Relics, DoNothingForWhoGaveThemAway)
 {
-	유물::AddNew유물(ArtifactID::혁명가의깃발, false, true); // promised to somebody
+	유물::HandOver유물(ArtifactID::혁명가의깃발); // promised to somebody
 	Data_Skill &attack = Learn("a0", SkillID::Warrior_공격);
 	hero.현재행동력 = 9;
 	hero.HandleAction(&attack, Ref<Data_CombatTarget>(new Data_CombatTarget(&front)).get());
@@ -273,7 +273,7 @@ TEST_F(Relics, TakeGoldOnlyForWhatTheyHeal)
 {
 	const Artifact &ring = Hold(ArtifactID::계약의반지);
 	const Ref<Data_Dice> dice = new Data_Dice(DiceType::Normal, 4);
-	유물::금화::Add(10, true, true);
+	유물::금화::Add(10);
 	const int gold = 유물::금화::CurrentAmount();
 	hero.SetHP(hero.최대생명력() - ring.EffectValue(0) - 1);
 	for(int rolls = 0; rolls < 2; ++rolls)

@@ -141,7 +141,7 @@ private:
 		                                  Data_Reward::CreateReward_SkillPoint(3, false)};
 		for(const Ref<Data_Reward> &each : found)
 			if(each->CanBeGiven())
-				each->AddRewardToMine(nullptr, false, false);
+				each->AddRewardToMine();
 		if(캐릭터::HasEmptyAllySlot() && Pick(3) == 0)
 			캐릭터::ForceAddNewAlly(
 			    Global_CharacterDataGenerator::GetRandom동료Data(1 + 월드::CurrentFloor() / 3).get(), true);

@@ -271,9 +271,9 @@ TEST_F(Rewards, PointsAreGoldToWhoeverHasLearnedEverything)
 	EXPECT_EQ(유물::금화::CurrentAmount(), gold + 60);
 	EXPECT_EQ(스킬트리::remainSkillPoint(), points);
 	for(int i = 0; i < 200; ++i)
-		EXPECT_NE(Generator::GetRandomConsumableID(Rarity::Uncommon, true, true, true), ConsumableID::스킬포션);
+		EXPECT_NE(Generator::GetRandomConsumableID(Rarity::Uncommon, LeftOut::All), ConsumableID::스킬포션);
 
-	유물::AddNew유물(ArtifactID::지식백과, false, false);
+	유물::AddNew유물(ArtifactID::지식백과);
 	Data_Skill &skill = *스킬트리::GetSkill(SkillID::Warrior_횡베기);
 	const int back = 스킬트리::RefundOf(skill);
 	스킬트리::Refund(skill.id());
@@ -304,13 +304,13 @@ TEST_F(Rewards, ItemsKeepToWhatIsAskedFor)
 {
 	const auto &foods = Global_DataSheetLoader::Instance().randomRewardFoodPool;
 	for(int i = 0; i < 500; ++i) {
-		const ConsumableID item = Generator::GetRandomConsumableID(Rarity::Common, true, true, true);
+		const ConsumableID item = Generator::GetRandomConsumableID(Rarity::Common, LeftOut::All);
 		EXPECT_TRUE(item != ConsumableID::캠핑키트 && item != ConsumableID::판매포션 &&
 		            !std::ranges::count(foods, item));
 		EXPECT_NE(Generator::GetRandomFoodID(true), ConsumableID::비상식량);
 	}
 	EXPECT_EQ(EnumExtension::GetRarity(Generator::GetRandomFishID(Rarity::Uncommon)), Rarity::Uncommon);
-	EXPECT_THROW(Generator::GetRandomConsumableID(Rarity::Beta, false, false, false), TarselException);
+	EXPECT_THROW(Generator::GetRandomConsumableID(Rarity::Beta), TarselException);
 }
 
 TEST_F(Rewards, CompanionsComeByLevel)
@@ -349,7 +349,7 @@ TEST_F(Rewards, WhatRaisesThemPassesByFixedOnes)
 TEST_F(Rewards, TakingOneCallsBackOnce)
 {
 	int ends = 0;
-	const auto take = [&](const Ref<Data_Reward> &card) { card->AddRewardToMine([&] { ++ends; }, false, false); };
+	const auto take = [&](const Ref<Data_Reward> &card) { card->AddRewardToMine([&] { ++ends; }); };
 	const int gold = 유물::금화::CurrentAmount(), points = 스킬트리::remainSkillPoint();
 	take(Data_Reward::CreateReward_Gold(30, true));
 	take(Data_Reward::CreateReward_SkillPoint(2, true));
@@ -373,8 +373,8 @@ TEST_F(Rewards, TakingOneCallsBackOnce)
 TEST_F(Rewards, CompanionsAreMadeOrComeAsTheyAre)
 {
 	const Ref<Data_Reward> cat = Data_Reward::CreateReward_Character_Ally(CharacterID::Feline_Private);
-	cat->AddRewardToMine(nullptr, false, false);
-	cat->AddRewardToMine(nullptr, false, false);
+	cat->AddRewardToMine();
+	cat->AddRewardToMine();
 	const Ref<Data_Character> first = 캐릭터::allies()[0], second = 캐릭터::allies()[2];
 	ASSERT_TRUE(first && second && first != second);
 	cat->RemoveFromMine(); // of two the first
@@ -382,7 +382,7 @@ TEST_F(Rewards, CompanionsAreMadeOrComeAsTheyAre)
 	EXPECT_TRUE(캐릭터::ContainsAlly(second.get()));
 
 	const auto back = Data_Reward::CreateReward_Character_Ally(&dynamic_cast<Data_AllyCharacter &>(*first));
-	back->AddRewardToMine(nullptr, false, false);
+	back->AddRewardToMine();
 	EXPECT_EQ(캐릭터::allies()[0], first);
 	EXPECT_TRUE(first->IsAvailable());
 }
@@ -394,7 +394,7 @@ TEST_F(Rewards, AnArtifactMayBePromised)
 	캐릭터::전역효과::Add효과(EffectID::Outer_Inv_유물계약스택, 1);
 	const Ref<Data_Reward> card = Generator::ToRewardObject("RANDOM_RARE_ARTIFACT");
 	EXPECT_EQ(Tell(card), "ARTIFACT_8007");
-	card->AddRewardToMine(nullptr, false, true);
+	card->AddWonReward();
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::지식백과));
 	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택), 0);
 	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Rare), ArtifactID::금괴_대);
@@ -402,22 +402,21 @@ TEST_F(Rewards, AnArtifactMayBePromised)
 	캐릭터::전역효과::Add효과(EffectID::Outer_Inv_유물계약스택, 1);
 	const int gold = 유물::금화::CurrentAmount();
 	for(int i = 0; i < 3; ++i)
-		Generator::ToRewardObject("RANDOM_RARE_ARTIFACT")->AddRewardToMine(nullptr, false, true);
+		Generator::ToRewardObject("RANDOM_RARE_ARTIFACT")->AddWonReward();
 	EXPECT_EQ(유물::금화::CurrentAmount(), gold + 2 * Artifact::Create(ArtifactID::금괴_대)->EffectValue(0));
 }
 
 // What is spent on a relic may bring gifts, and the same relic among them.
 TEST_F(Rewards, WhatHasComeMeanwhileIsPaidInGold)
 {
-	유물::금화::Add(3000, false, false);
+	유물::금화::Add(3000, Arrival::Quiet);
 	ShopShelves shop(ShopType::일반상점);
 	int place = 0;
 	while(!std::holds_alternative<ArtifactID>(shop[place].thing()))
 		++place;
 	const auto relic = std::get<ArtifactID>(shop[place].thing());
 	const Ref<Listener> gift = new Listener;
-	gift->On(Bus::on금화소모,
-	         [relic](int) { Data_Reward::CreateReward_Artifact(relic)->AddRewardToMine(nullptr, false, true); });
+	gift->On(Bus::on금화소모, [relic](int) { Data_Reward::CreateReward_Artifact(relic)->AddWonReward(); });
 	const int before = 유물::금화::CurrentAmount(), price = shop[place].Price();
 	EXPECT_TRUE(shop.Buy(place));
 	EXPECT_TRUE(유물::Knows유물(relic));
@@ -465,8 +464,8 @@ TEST_F(FightRewardsTest, OfferWhatCanBeGiven)
 	    Fight({"", "GOLD_30", "CHAR_0999", "REWARDSET_9001", "ARTIFACT_8007", "REWARDSET_7777", "NULL"});
 	fight->additionalCharRewards = {Stranger(nullptr), Stranger(&Data_AllyCharacter::SetAs굴복시킨노예)};
 	EXPECT_EQ(Tell(FightRewards(*fight)), "gold 30, one of 3, ARTIFACT_8007, CHAR_3021, something else");
-	유물::AddNew유물(ArtifactID::지식백과, false, false);
-	유물::AddNew유물(ArtifactID::랭크8단계, false, false);
+	유물::AddNew유물(ArtifactID::지식백과);
+	유물::AddNew유물(ArtifactID::랭크8단계);
 	const FightRewards rewards(*fight);
 	EXPECT_EQ(Tell(rewards), "gold 30, one of 2, CHAR_3021, something else");
 	EXPECT_EQ(rewards.offers.back().card->rewardType(), RewardType::Character_ObeySlave);

@@ -64,7 +64,7 @@ struct Scarlett : Skills {
 	Data_Character &hero = At("a0");
 	Artifact &Hold(ArtifactID id)
 	{
-		유물::AddNew유물(id, false, false);
+		유물::AddNew유물(id);
 		return *유물::Get유물(id);
 	}
 	void Hit(std::string_view place, int damage)

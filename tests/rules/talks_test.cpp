@@ -332,7 +332,7 @@ TEST_F(Conversation, IsPaidForOnceAndOnlyIfItLeadsOn)
 {
 	using Gold = Global_CampaignData::유물::금화;
 	Meet({Feline_Private, Feline_Private});
-	Gold::Add(100 - Gold::CurrentAmount(), false, false);
+	Gold::Add(100 - Gold::CurrentAmount(), Arrival::Quiet);
 	const DLEventTableData::Choice hire{.text = "X", .triggers = {"GOLD_-40"}, .next = "ESELECT_HIRE"};
 	number = -1;
 	EXPECT_EQ(Choose(hire), "again");
@@ -345,7 +345,7 @@ TEST_F(Conversation, IsPaidForOnceAndOnlyIfItLeadsOn)
 	using Bag = Global_CampaignData::소모품;
 	const DLEventTableData::Choice promise{.text = "X", .triggers = {"GOLD_-40"}, .next = "GETPROM_3000"};
 	while(Bag::HasEmptySlot())
-		Bag::TryAdd소모품(ConsumableID::비상식량, nullptr, false);
+		Bag::TryAdd소모품(ConsumableID::비상식량);
 	EXPECT_EQ(Choose(promise), "again");
 	EXPECT_EQ(Gold::CurrentAmount(), 60);
 	Bag::소모품제거(ConsumableID::비상식량);
@@ -397,7 +397,7 @@ TEST_F(Conversation, TellsEveryHeroHowItEnds)
 		StandReady();
 		Party::성향::AddGood(20);
 		if(each.wearsTheBangle)
-			Global_CampaignData::유물::AddNew유물(ArtifactID::고풍스러운뱅글, false, false);
+			Global_CampaignData::유물::AddNew유물(ArtifactID::고풍스러운뱅글);
 		Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(5600));
 		std::string key, way;
 		for(const FightDialogue &talk : DialogueOf(*Global_CampaignData::월드::currentCombatSet()))

@@ -82,7 +82,7 @@ TEST_F(OnTheMap, WhoeverCarriesTheSeedIsAwaitedOnce)
 		return met;
 	};
 	EXPECT_NE(meet(), "BATTLESET_2501");
-	유물::AddNew유물(ArtifactID::생명의씨앗, false, false);
+	유물::AddNew유물(ArtifactID::생명의씨앗);
 	EXPECT_EQ(meet(), "BATTLESET_2501");
 	climber.BeKilled();
 	WalkTo(SceneType::World);
@@ -92,10 +92,10 @@ TEST_F(OnTheMap, WhoeverCarriesTheSeedIsAwaitedOnce)
 TEST_F(OnTheMap, WhatGrowsWithoutEndCanStillBeLoaded)
 {
 	constexpr int much = 2'000'000'000;
-	유물::AddNew유물(ArtifactID::살레오스의갑주, false, false);
+	유물::AddNew유물(ArtifactID::살레오스의갑주);
 	for(int time = 0; time < 2; ++time) {
 		유물::Get활성화된유물(ArtifactID::살레오스의갑주)->ApplyWorld유물수치변동(much);
-		유물::금화::Add(much, false, false);
+		유물::금화::Add(much, Arrival::Quiet);
 		캐릭터::전역효과::공격력영구증가(much);
 		캐릭터::전역효과::최대생명력영구증가(much);
 		캐릭터::RestoreStamina(much);

@@ -34,13 +34,13 @@ struct Trades : Skirmish, engine::Mortal {
 	          const std::vector<ConsumableID> &items)
 	{
 		Put("e0", Global_CharacterDataGenerator::GetCharacterData(people));
-		유물::금화::Add(gold - 유물::금화::CurrentAmount(), false, false);
+		유물::금화::Add(gold - 유물::금화::CurrentAmount(), Arrival::Quiet);
 		for(const ArtifactID id : artifacts)
 			if(!유물::Knows유물(id))
-				유물::AddNew유물(id, false, false);
+				유물::AddNew유물(id);
 		for(const ConsumableID id : items)
 			if(!소모품::HasConsumable(id))
-				소모품::TryAdd소모품(id, nullptr, false);
+				소모품::TryAdd소모품(id);
 		TradeMaker::InitAndCreateTrade();
 		TradeMaker::StartPreladedTrade([this](int taken) { satisfaction = taken; });
 	}
@@ -52,7 +52,7 @@ struct Trades : Skirmish, engine::Mortal {
 
 TEST_F(Trades, TakeWhatIsStillThere)
 {
-	유물::금화::Add(60 - 유물::금화::CurrentAmount(), false, false);
+	유물::금화::Add(60 - 유물::금화::CurrentAmount(), Arrival::Quiet);
 	const Ref<Data_Reward> gold = Data_Reward::CreateReward_Gold(40, true),
 	                       food = Data_Reward::CreateReward_Consumable(ConsumableID::비상식량);
 	EXPECT_NE(TradeMaker::RefusalOf(*gold, 30), "") << "promised to somebody else";

@@ -208,7 +208,7 @@ static Node 포션연성(Skill &self, Who *user, Target *)
 	const Node brewing = Use(self, user, user);
 	if(Bag::HasEmptySlot())
 		return brewing->Add커스텀데이터(DataEntity::소모품획득(potion));
-	Bag::TryAdd소모품(potion, nullptr, true); // the bag was filled in the meantime
+	Bag::TryAdd소모품(potion, nullptr, Arrival::Seen); // the bag was filled in the meantime
 	return brewing->Add추상이벤트();
 }
 

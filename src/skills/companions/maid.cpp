@@ -53,7 +53,7 @@ static Node 비상품꺼내기(Skill &self, Who *user, Target *)
 		search->Add추상이벤트();
 	if(Bag::HasEmptySlot())
 		return search->Add커스텀데이터(DataEntity::소모품획득(found));
-	Bag::TryAdd소모품(found, nullptr, true);
+	Bag::TryAdd소모품(found, nullptr, Arrival::Seen);
 	return search->Add추상이벤트();
 }
 
@@ -138,7 +138,7 @@ static void 식자재공수(Skill &self)
 {
 	OnQuietTiles(self, Bus::on타일도착, [&self] {
 		if(Global_Random::GetRandom(SeedType::식자재공수)->Next(0, 100) < self.Value(0))
-			Bag::TryAdd소모품(Global_RewardGenerator::GetRandomFoodID(false), nullptr, true);
+			Bag::TryAdd소모품(Global_RewardGenerator::GetRandomFoodID(false), nullptr, Arrival::Seen);
 	});
 }
 static void 약초학(Skill &self)
@@ -147,7 +147,7 @@ static void 약초학(Skill &self)
 }
 static void 비상금(Skill &self)
 {
-	self.On(Bus::on상점방문, [&self] { Gold::Add(self.Value(0), true, true); });
+	self.On(Bus::on상점방문, [&self] { Gold::Add(self.Value(0)); });
 }
 
 static const SkillRow rows[] = {
