@@ -56,15 +56,13 @@ static void 톱(Artifact &self)
 }
 static void 양날대검(Artifact &self) // cuts everybody, whoever swings it
 {
-	self.On(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
-		DataEntity &damage = *hit->GetData(index);
+	const auto cut = [&self](DataEntity &damage) {
 		if(IsAllyTurn() && damage.FinalValue() > 0)
 			damage.Add증가량(self.EffectValue(0));
-	});
-	self.On(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
-		if(IsAllyTurn())
-			damage->Add증가량(self.EffectValue(0));
-	});
+	};
+	self.On(Bus::on피해입을예정, [cut](ActiveEntity *hit, int index) { cut(*hit->GetData(index)); });
+	self.On(Bus::onCalc피해입을예측,
+	        [cut](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) { cut(*damage); });
 }
 static void 숟가락(Artifact &self) // a hundred feeble hits, then more strength for the rest of the run
 {
@@ -366,12 +364,19 @@ static void 오래된부적(Artifact &self) // a kill makes the hero forget what
 static void 낫(Artifact &self)
 {
 	self.On(Bus::on전투시작, [&self] { self.note = 0; });
-	self.OnMine(Bus::on스킬AP소모, [&self](Who *hero, Data_Skill *, int points) {
-		const int edge = std::min(points, self.EffectValue(0) - self.note);
-		if(TurnCount() != 1 || edge <= 0)
+	const auto edgeOf = [&self](int points) {
+		return TurnCount() == 1 ? std::max(std::min(points, self.EffectValue(0) - self.note), 0) : 0;
+	};
+	self.OnMine(Bus::on스킬AP소모, [&self, edgeOf](Who *hero, Data_Skill *, int points) {
+		const int edge = edgeOf(points);
+		if(edge == 0)
 			return;
 		self.note += edge;
 		ActAsArtifact(self, hero)->Add효과부여(EffectID::연참, edge)->ApplyDataAndGraphic();
+	});
+	self.OnMine(Bus::onCalc피해량예측, [edgeOf](Who *, Who *, ICombatTargetSelectable *means, DataEntity *damage) {
+		if(Data_Skill *skill = means->refSkill())
+			damage->Add증가량(edgeOf(skill->CostNow()));
 	});
 }
 static void 다트(Artifact &self)

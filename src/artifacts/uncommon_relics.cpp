@@ -82,7 +82,7 @@ static void 무거운닻(Artifact &self)
 			damage.Add배수(1 + Percent(self.EffectValue(0)));
 	};
 	self.OnCausedByOurs(Bus::on피해입을예정, [press](ActiveEntity *hit, int index) { press(*hit->GetData(index)); });
-	self.OnOurs(Bus::onCalc타격예측,
+	self.OnOurs(Bus::onCalc피해입을예측,
 	            [press](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) { press(*damage); });
 }
 static void 피묻은작두(Artifact &self)
@@ -342,6 +342,10 @@ static void 쇠도리깨(Artifact &self)
 				gift->Add효과부여(EffectID::공격력, self.EffectValue(1))
 				    ->Add효과부여(EffectID::방어력, self.EffectValue(1));
 			});
+	});
+	self.OnMine(Bus::onCalc피해량예측, [&self](Who *, Who *, ICombatTargetSelectable *means, DataEntity *damage) {
+		if(Data_Skill *skill = means->refSkill(); skill && skill->CostNow() >= self.EffectValue(0))
+			damage->Add배수(1 + 0.1f * static_cast<float>(self.EffectValue(1)));
 	});
 }
 static void 전자부품(Artifact &self)

@@ -9,6 +9,7 @@
 
 struct Data_Character;
 struct Effect;
+struct ForetoldAttack;
 enum class ConsumableID : int;
 enum class EffectID : int;
 
@@ -135,6 +136,8 @@ struct DataEntity : engine::Pooled {
 	// What applying it changed, for listeners and for the playback.
 	Change 생명력변화, 방어도변화, 철갑변화, 효과변화, 유물변화;
 	int 이시점의최대생명력 = 0;
+
+	ForetoldAttack *foretold = nullptr; // the attack that it belongs to, while that is only foretold
 
 private:
 	float Product() const;

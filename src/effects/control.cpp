@@ -66,16 +66,24 @@ static void 표적(Effect &self) // for all
 static void 수호자(Effect &self)
 {
 	Taunts(self);
-	self.On(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
-		const Who &guardian = *self.target, &victim = *hit->대상캐릭터();
-		if(victim.characterSide != guardian.characterSide || guardian.characterOrder >= victim.characterOrder ||
-		   !hit->주체캐릭터 || hit->주체캐릭터->characterSide == guardian.characterSide)
+	const auto takes = [&self](const Who *attacker, const Who &victim) {
+		const Who &guardian = *self.target;
+		return victim.characterSide == guardian.characterSide && guardian.characterOrder < victim.characterOrder &&
+		       attacker && attacker->characterSide != guardian.characterSide;
+	};
+	self.On(Bus::on피해입을예정, [&self, takes](ActiveEntity *hit, int index) {
+		if(!takes(hit->주체캐릭터.get(), *hit->대상캐릭터()))
 			return;
 		DataEntity &damage = *hit->GetData(index);
 		const int taken = damage.FinalValue();
 		damage.수치초기화(0);
 		hit->AddSubEntity(ActAsEffect(self)->Add피해(taken), index);
 	});
+	self.On(Bus::onCalc피해입을예측,
+	        [takes](Who *attacker, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		        if(takes(attacker, *victim))
+			        damage->수치초기화(0);
+	        });
 }
 
 // --- panic hits whoever is nearest at hand

@@ -52,10 +52,10 @@ static void 회복불가(Effect &self)
 	self.OnAtMe(Bus::on회복할예정, [](ActiveEntity *healing, int index) { healing->GetData(index)->수치초기화(0); });
 }
 
-static void 무적(Effect &self)
+static void TakesNothing(Effect &self)
 {
-	ForetellsNothing(self);
 	self.OnAtMe(Bus::on피해입을예정_무적체크, [](ActiveEntity *hit, int index) { hit->GetData(index)->수치초기화(0); });
+	ForetellAtMe(self, Bus::onCalc피해입을예측_무적체크, [](DataEntity &damage) { damage.수치초기화(0); });
 }
 static void FallOnceItIsSpent(Effect &self)
 {
@@ -66,7 +66,6 @@ static void FallOnceItIsSpent(Effect &self)
 // One stack for each hit that somebody or something is behind.
 static void 보호(Effect &self)
 {
-	ForetellsNothing(self, true);
 	self.OnAtMe(Bus::on피해입을예정_보호체크, [&self](ActiveEntity *hit, int index) {
 		DataEntity &damage = *hit->GetData(index);
 		if(hit->주체없음() || damage.FinalValue() <= 0)
@@ -74,14 +73,19 @@ static void 보호(Effect &self)
 		damage.수치초기화(0);
 		hit->AddSubEntity(Spend(self), index);
 	});
+	ForetellAtMe(self, Bus::onCalc피해입을예측_보호체크, [&self](DataEntity &damage) {
+		if(damage.FinalValue() <= 0)
+			return;
+		damage.수치초기화(0);
+		ForetellSpent(self, damage);
+	});
 }
 
 // Nothing reaches the carrier, and nothing helps it, except what can't be dispelled.
 static void 봉인(Effect &self)
 {
 	const auto nothing = [](ActiveEntity *action, int index) { action->GetData(index)->수치초기화(0); };
-	self.OnAtMe(Bus::on피해입을예정_무적체크, nothing);
-	ForetellsNothing(self);
+	TakesNothing(self);
 	self.OnAtMe(Bus::on회복할예정_후순위, nothing);
 	self.OnAtMe(Bus::on방어도획득할예정_획득취소체크, nothing);
 	WhenIAmGiven(self, Bus::on효과부여할예정, [](DataEntity &datum, Effect &given) {
@@ -94,11 +98,11 @@ static const EffectRow rows[] = {
     {EffectID::반격, 중첩가능, 다음턴시작시회수_진영턴, 반격, Shown, LeaveStance},
     {EffectID::철갑, 중첩가능 | 절대적, 반영구지속, 철갑},
     {EffectID::회복불가, 중첩가능 | 부정적영향 | 절대적, N턴후회수_개별턴종료, 회복불가},
-    {EffectID::무적, 중첩가능, N턴후회수_상대진영턴종료, 무적},
-    {EffectID::발키리아, 중첩가능, N턴후회수_개별턴종료, 무적, Shown, FallOnceItIsSpent},
+    {EffectID::무적, 중첩가능, N턴후회수_상대진영턴종료, TakesNothing},
+    {EffectID::발키리아, 중첩가능, N턴후회수_개별턴종료, TakesNothing, Shown, FallOnceItIsSpent},
     {EffectID::반사, 중첩가능, 반영구지속, 반사},
     {EffectID::보호, 중첩가능, 반영구지속, 보호},
     {EffectID::봉인, 중첩가능 | 부정적영향, N턴후회수_개별턴종료, 봉인},
-    {EffectID::보호됨, 절대적, 반영구지속, 무적},
+    {EffectID::보호됨, 절대적, 반영구지속, TakesNothing},
 };
 static const Members<EffectRow> added(rows);

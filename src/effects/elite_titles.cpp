@@ -36,6 +36,8 @@ static void 완강한(Effect &self)
 	self.OnAtMe(Bus::on피해입을예정_후순위, [&self](ActiveEntity *hit, int index) {
 		KeepOffBeyond(mostOfLife(self), *self.target, *hit->GetData(index));
 	});
+	ForetellAtMe(self, Bus::onCalc피해입을예측_후순위,
+	             [&self](DataEntity &damage) { KeepOffBeyond(mostOfLife(self), *self.target, damage); });
 }
 
 static void 탄력적인(Effect &self)

@@ -1,5 +1,4 @@
 // Effects that let a hit miss, or halve it.
-#include "characters/foretold.h"
 #include "effects/words.h"
 #include "skills/skill.h"
 
@@ -17,15 +16,23 @@ static void 민첩함(Effect &self)
 		hit->GetData(index)->Add배수_곱연산(0.5f);
 		hit->AddPreprocessEntity(Spend(self), index);
 	});
-	self.On(Bus::onCalc타격예측, [&self](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target && Foretold::before < self.amount)
-			damage->Add배수_곱연산(0.5f);
+	ForetellAtMe(self, Bus::onCalc피해입을예측, [&self](DataEntity &damage) {
+		damage.Add배수_곱연산(0.5f);
+		ForetellSpent(self, damage);
+	});
+}
+
+static void ForetellMiss(Effect &self)
+{
+	ForetellAtMe(self, Bus::onCalc피해입힐예측, [&self](DataEntity &damage) {
+		damage.빗나감(false);
+		ForetellSpent(self, damage);
 	});
 }
 
 static void 회피(Effect &self)
 {
-	ForetellsNothing(self, true);
+	ForetellMiss(self);
 	self.OnAtMe(Bus::on피해입힐예정_빗나감체크, [&self](ActiveEntity *hit, int index) {
 		if(!IsBlow(*hit))
 			return;
@@ -54,7 +61,7 @@ static void 미래예지(Effect &self)
 
 static void 쿠엔블링크(Effect &self)
 {
-	ForetellsNothing(self, true);
+	ForetellMiss(self);
 	self.OnAtMe(Bus::on피해입힐예정_빗나감체크, [&self](ActiveEntity *hit, int index) {
 		hit->GetData(index)->빗나감(true);
 		hit->AddPreprocessEntity(
@@ -139,6 +146,10 @@ static void Leaps(Effect &self)
 			move.이동무효화();
 	});
 	self.On(Bus::on스킬사용, [&leap](Who *, Data_Skill *, Data_CombatTarget *) { leap.AfterSkill(); });
+	ForetellAtMe(self, Bus::onCalc피해입힐예측, [&self](DataEntity &damage) {
+		if(AvailableCount(self.target->characterSide) < 3)
+			damage.빗나감(false);
+	});
 }
 
 static EffectRow LeapingAway(EffectID id)

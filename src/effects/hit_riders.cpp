@@ -1,5 +1,4 @@
 // Effects that ride on single hits: those an attacker adds to them, and those that wait for the carrier to be hit.
-#include "characters/foretold.h"
 #include "core/ids/seed_type.h"
 #include "effects/words.h"
 #include "items/consumable.h"
@@ -18,6 +17,15 @@ template <EffectID left, ActiveEntityType type = ActiveEntityType::DataOnly> sta
 		                      ->Add효과부여(left, 1)
 		                      ->AddSubEntity(Spend(self), 0),
 		                  index);
+	});
+}
+
+static void 뇌전(Effect &self)
+{
+	Coats<EffectID::혼절, ActiveEntityType::Effect_뇌전>(self);
+	ForetellByMe(self, Bus::onCalc피해입힐예측, [&self](DataEntity &damage, Who *victim) {
+		ForetellGift(damage, *victim, EffectID::혼절, 1);
+		ForetellSpent(self, damage);
 	});
 }
 
@@ -54,6 +62,8 @@ static void 사냥시작(Effect &self)
 			hit->AddSubEntity(ActiveEntity::Create(self.target, hit->대상캐릭터())->Add효과부여(EffectID::상처, 3),
 			                  index);
 	});
+	ForetellByMe(self, Bus::onCalc피해입음예측,
+	             [](DataEntity &damage, Who *victim) { ForetellGift(damage, *victim, EffectID::상처, 3); });
 }
 
 static void 충격파(Effect &self)
@@ -71,9 +81,10 @@ static void 충격파(Effect &self)
 
 static void 치명(Effect &self)
 {
-	MyCriticalHits(self, [&self](DataEntity &chance) { chance.Add증가량(self.amount > Foretold::beforeAtAll ? 100 : 0); });
+	MyCriticalHits(self, [&self](DataEntity &chance) { chance.Add증가량(StacksFor(chance, self) > 0 ? 100 : 0); });
 	self.OnByMe(Bus::on피해입음,
 	            [&self](ActiveEntity *hit, int index) { hit->AddPreprocessEntity(Spend(self), index); });
+	ForetellByMe(self, Bus::onCalc피해입음예측, [&self](DataEntity &damage) { ForetellSpent(self, damage); });
 }
 
 // Through block and plating.
@@ -87,6 +98,8 @@ static void 관통(Effect &self)
 		if(hit->type != ActiveEntity::반격)
 			hit->AddPreprocessEntity(Spend(self), index);
 	});
+	ForetellByMe(self, Bus::onCalc피해입힐예측, [](DataEntity &damage) { damage.AddProperty(DataEntity::방어도무시); });
+	ForetellByMe(self, Bus::onCalc피해입음예측, [&self](DataEntity &damage) { ForetellSpent(self, damage); });
 }
 
 // Goes into the first hit of the next skill that is aimed at a single target. The note says whether the last one was.
@@ -103,12 +116,14 @@ static void 집중(Effect &self)
 		hit->GetData(index)->Add증가량(self.amount);
 		hit->AddPreprocessEntity(ActAsEffect(self)->Add효과제거(EffectID::집중), index);
 	});
-	self.OnMine(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
+	self.OnMine(Bus::onCalc피해입힐예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
 		Data_Skill *skill = aimed->refSkill();
-		if(skill && Foretold::beforeAtAll == 0 &&
+		if(skill && StacksFor(*damage, self) > 0 &&
 		   (skill->Has(SkillProperty::광역타겟이지만단일대상판정임) ||
-		    skill->GetSelectConstraint().type == Select::SelectSingle))
+		    skill->GetSelectConstraint().type == Select::SelectSingle)) {
 			damage->Add증가량(self.amount);
+			ForetellSpent(self, *damage, self.amount);
+		}
 	});
 }
 
@@ -123,8 +138,12 @@ static void 필사의각오(Effect &self)
 		damage.Add증가량(life);
 		hit->AddSubEntity(self.Act()->Add방어무시고정피해(life), index);
 	});
-	self.OnMine(Bus::onCalc피해량예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
-		damage->Add증가량(Share(self.target->현재생명력, 0.1f));
+	ForetellByMe(self, Bus::onCalc피해입힐예측, [&self](DataEntity &damage) {
+		if(damage.Has(DataEntity::고정수치))
+			return;
+		const int life = Share(LifeFor(damage, *self.target), 0.1f);
+		damage.Add증가량(life);
+		damage.foretold->wounds[self.target] += life;
 	});
 }
 
@@ -198,9 +217,12 @@ static void 낙인(Effect &self)
 		if(who == PlayerCharacter())
 			self.DeleteSelf();
 	});
-	self.On(Bus::onCalc타격예측, [&self](Who *user, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target && user == PlayerCharacter() && Foretold::before == 0)
-			damage->Add배수_곱연산(1.5f);
+	self.On(Bus::onCalc피해입을예측, [&self](Who *user, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(victim != self.target || user != PlayerCharacter() || StacksFor(*damage, self) <= 0)
+			return;
+		damage->AddProperty(DataEntity::방어도무시);
+		damage->Add배수_곱연산(1.5f);
+		ForetellSpent(self, *damage);
 	});
 }
 
@@ -217,19 +239,22 @@ static void 폭탄(Effect &self)
 		    ActiveEntity::Create(ActiveEntity::폭탄터짐, &self, self.target, nullptr)->Add효과제거(EffectID::폭탄),
 		    index);
 	});
-	self.On(Bus::onCalc타격예측, [&self, explode](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target && Foretold::before == 0 && damage->FinalValue() != 0)
-			explode(*damage);
+	ForetellAtMe(self, Bus::onCalc피해입을예측, [&self, explode](DataEntity &damage) {
+		if(damage.FinalValue() == 0)
+			return;
+		explode(damage);
+		ForetellSpent(self, damage, self.amount);
 	});
 }
 
 static void 취약(Effect &self)
 {
-	CriticalHitsOnMe(self, [&self](DataEntity &chance) { chance.Add증가량(self.amount > Foretold::before ? 100 : 0); });
+	CriticalHitsOnMe(self, [&self](DataEntity &chance) { chance.Add증가량(StacksFor(chance, self) > 0 ? 100 : 0); });
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(hit->캐릭터is표면주체())
 			hit->AddPreprocessEntity(Spend(self), index);
 	});
+	ForetellAtMe(self, Bus::onCalc피해입음예측, [&self](DataEntity &damage) { ForetellSpent(self, damage); });
 }
 
 // The first hit widens the opening, the second is critical and closes it, all within the hero's turn.
@@ -250,15 +275,17 @@ static void 빈틈(Effect &self)
 		hit->AddSubEntity(change, index);
 	});
 	CriticalHitsOnMe(self, [&self](DataEntity &chance) {
-		if(self.amount > 1)
+		if(StacksFor(chance, self) > 1)
 			chance.Add추가량(100);
 	});
+	ForetellAtMe(self, Bus::onCalc피해입음예측,
+	             [&self](DataEntity &damage) { ForetellSpent(self, damage, StacksFor(damage, self) < 2 ? -1 : 2); });
 }
 
 static const EffectRow rows[] = {
     {EffectID::흡혈, 중첩가능, N턴후회수_개별턴종료, 흡혈},
     {EffectID::화염, 중첩가능, 반영구지속, Coats<EffectID::화상>},
-    {EffectID::뇌전, 중첩가능, 반영구지속, Coats<EffectID::혼절, ActiveEntityType::Effect_뇌전>},
+    {EffectID::뇌전, 중첩가능, 반영구지속, 뇌전},
     {EffectID::개화, 절대적, 반영구지속, 개화},
     {EffectID::독성, 중첩가능, 반영구지속, 독성},
     {EffectID::전도체, 절대적, N턴후회수_진영턴시작, 전도체},

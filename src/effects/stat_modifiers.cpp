@@ -1,6 +1,5 @@
 // Effects that change a number while it is worked out: damage dealt and taken, block, the most hit points.
 #include "campaign/world.h"
-#include "characters/foretold.h"
 #include "core/ids/skill_id.h"
 #include "effects/words.h"
 #include "skills/skill.h"
@@ -214,7 +213,7 @@ static void 갑옷(Effect &self)
 {
 	WhenIGiveBlock(self, [&self](DataEntity &block) {
 		block.Add증가량(self.amount);
-		if(!Foretold::isOnlyAsked)
+		if(!block.foretold)
 			ActAsEffect(self)->Add효과제거(EffectID::갑옷)->ApplyDataAndGraphic();
 	});
 }

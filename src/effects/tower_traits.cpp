@@ -91,6 +91,9 @@ static void 반응형크리스탈(Effect &self)
 		if(const int kept = KeepOffBeyond(mostOfCrystal(self), *self.target, *hit->GetData(index)))
 			hit->AddSubEntity(ActAsEffect(self)->Add방어도(kept), index);
 	});
+	ForetellAtMe(self, Bus::onCalc피해입을예측_후순위, [&self](DataEntity &damage) {
+		damage.foretold->armour[self.target] += KeepOffBeyond(mostOfCrystal(self), *self.target, damage);
+	});
 }
 
 // Whoever strikes it drinks.

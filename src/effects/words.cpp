@@ -1,7 +1,5 @@
 #include "effects/words.h"
 
-#include "characters/foretold.h"
-
 void GiveEach(const Characters &those, std::initializer_list<EffectGrant> effects)
 {
 	OnEach(ActiveEntity::Create(PlayerCharacter())->Add추상이벤트(), 0, those, [&](Who *each) {
@@ -27,18 +25,10 @@ void RefusesAilments(Effect &self)
 	});
 }
 
-void ForetellsNothing(Effect &self, bool hitByHit)
-{
-	self.On(Bus::onCalc타격예측, [&self, hitByHit](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
-		if(victim == self.target && (!hitByHit || Foretold::before < self.amount))
-			damage->수치초기화(0);
-	});
-}
-
 int KeepOffBeyond(int most, const Who &victim, DataEntity &damage)
 {
 	if(!damage.Has(DataEntity::방어도무시))
-		most += victim.현재방어도 + victim.GetEffectValue(EffectID::철갑);
+		most += ArmourFor(damage, victim);
 	const int beyond = damage.FinalValue() - most;
 	if(beyond <= 0)
 		return 0;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "campaign/party.h"
+#include "characters/foretold.h"
 #include "characters/words.h"
 #include "effects/effect.h"
 
@@ -33,9 +34,28 @@ template <EffectID effect, int amount> void StartsWith(Effect &self)
 	self.On(Bus::on전투시작, [&self] { ActAsEffect(self)->Add효과부여(effect, amount)->ApplyDataAndGraphic(); });
 }
 
-// --- what keeps attacks off altogether shows it before the choice, too
+// --- the same for a hit on the carrier that is only foretold, while there are stacks left: change(damage)
 
-void ForetellsNothing(Effect &self, bool hitByHit = false); // hitByHit: a stack for each
+using Forecast = Bus::OnCalc데이터_3형식;
+template <class Change> void ForetellAtMe(Effect &self, Forecast &stage, Change change)
+{
+	self.On(stage, [&self, change](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(victim == self.target && StacksFor(*damage, self) > 0)
+			change(*damage);
+	});
+}
+// The same for a hit by the carrier: change(damage), or change(damage, victim).
+template <class Change> void ForetellByMe(Effect &self, Forecast &stage, Change change)
+{
+	self.OnMine(stage, [&self, change](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(StacksFor(*damage, self) > 0)
+			ChangeNumber(change, damage, victim);
+	});
+}
+inline void ForetellSpent(const Effect &self, const DataEntity &damage, int stacks = 1)
+{
+	damage.foretold->spent[&self] += stacks;
+}
 
 // --- a bound to what a single blow takes
 

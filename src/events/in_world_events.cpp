@@ -39,6 +39,15 @@ void Bus::CallOn피해입을예정(ActiveEntity *영향체, int dataIndex)
 	on피해입을예정_후순위(영향체, dataIndex);
 }
 
+void Bus::CallOnCalc피해입을예측(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable *means,
+                                 DataEntity *damage)
+{
+	onCalc피해입을예측_무적체크(attacker, victim, means, damage);
+	onCalc피해입을예측_보호체크(attacker, victim, means, damage);
+	onCalc피해입을예측(attacker, victim, means, damage);
+	onCalc피해입을예측_후순위(attacker, victim, means, damage);
+}
+
 void Bus::CallOn회복할예정(ActiveEntity *영향체, int dataIndex)
 {
 	on회복할예정(영향체, dataIndex);

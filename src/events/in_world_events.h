@@ -226,7 +226,15 @@ struct Global_InWorldEventSystem {
 	EVENT(OnCalc데이터_2형식, Calc치명타율)                 // chance of a critical hit in percent: attacker, victim
 	EVENT(OnCalc데이터_2형식, Calc치명타피해량)             // its damage in percent: attacker, victim
 	EVENT(OnCalc데이터_3형식, Calc피해량예측)               // the damage shown before the choice of a target
-	EVENT(OnCalc데이터_3형식, Calc타격예측)                 // the same as the hit lands, fixed and critical ones too
+	// The same as the hit lands, also if it is fixed or critical: each stands for the stage of a hit with its name
+	EVENT(OnCalc데이터_3형식, Calc피해입힐예측)
+	STAGE(OnCalc데이터_3형식, Calc피해입을예측_무적체크)
+	STAGE(OnCalc데이터_3형식, Calc피해입을예측_보호체크)
+	STAGE(OnCalc데이터_3형식, Calc피해입을예측)
+	STAGE(OnCalc데이터_3형식, Calc피해입을예측_후순위)
+	static void CallOnCalc피해입을예측(Data_Character *attacker, Data_Character *victim, ICombatTargetSelectable *means,
+	                                   DataEntity *damage);
+	EVENT(OnCalc데이터_3형식, Calc피해입음예측)             // it will have hurt
 	EVENT(OnCalc데이터_2형식, Calc회복량)                   // healing given
 	EVENT(OnCalc데이터_2형식, Calc받는회복량)               // nobody raises it yet
 	EVENT(OnCalc데이터_2형식, Calc획득할방어도)             // block, and plating, given

@@ -77,7 +77,8 @@ struct SkillRow {
 		int low = 0, high = 1;                                                 // -1 for no value
 		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count
 		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
-		bool hitsAll = false;   // whoever it is aimed at
+		std::vector<Data_Character *> (*victims)(Data_Skill &self) = nullptr; // in their order, whoever it is aimed at
+		bool pierces = false;                                                 // block and plating
 		bool userFalls = false; // before the hit lands, so that nothing of the user's own adds to it
 		bool isNoAttack = false; // it hurts all the same
 	} shown = {};

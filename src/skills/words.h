@@ -158,6 +158,7 @@ template <EffectID hinders> bool Without(Skill &self) { return self.Owner()->Get
 template <EffectID needed> bool LivesOn(Skill &self) { return self.Owner()->GetEffectValue(needed) > 0; }
 inline bool WearsArmour(Skill &self) { return Armour(*self.Owner()) > 0; }
 inline bool IsHurt(Skill &self) { return self.Owner()->현재생명력 < self.Owner()->최대생명력(); }
+inline bool HasAilments(const Who &who) { return !who.effectList.GetIdListWithCondition(Is정화가능).empty(); }
 inline bool AnyOfUs(Skill &self, bool (*has)(const Who &each))
 {
 	return HasAvailableWithCondition(self.Owner()->characterSide, has);

@@ -4,16 +4,22 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
+#include "characters/character_row.h"
 #include "characters/foretold.h"
 #include "core/enum_names.h"
 #include "core/tables/data_sheet_loader.h"
+#include "core/tables/rows.h"
 #include "effects/effect.h"
+#include "effects/elite_titles.h"
 #include "rules/skirmish.h"
 #include "skills/skill.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <functional>
+#include <map>
 #include <optional>
+#include <set>
 
 using namespace Global_CampaignData;
 
@@ -33,7 +39,7 @@ bool IsOfCompanions(SkillID id) { return static_cast<int>(id) >= 3000 && static_
 struct Condition {
 	const char *place;
 	EffectID effect;
-	int amount;
+	int amount = 1;
 };
 using Conditions = std::vector<Condition>;
 
@@ -60,6 +66,15 @@ struct Foretelling : Skirmish {
 		for(const Condition &each : conditions)
 			Give(each.place, each.effect, each.amount);
 		return At(user);
+	}
+
+	// With its own life, and its traits.
+	static void Meet(std::string_view place, const Ref<Who> &who)
+	{
+		const int life = who->최대생명력_Default;
+		Put(place, who);
+		who->최대생명력_Default = life;
+		who->SetFullHP();
 	}
 
 	static Ref<Data_Skill> Learn(Who &who, SkillID id)
@@ -111,7 +126,81 @@ struct Foretelling : Skirmish {
 		return text;
 	}
 
-	// What is wrong with it, if it can be aimed there at all; then it counts as tried.
+	// A skill, who uses it and at whom, and whatever has to do with it.
+	struct Blow {
+		SkillID skill;
+		const char *user, *place;
+		Conditions conditions = {};
+		std::optional<SkillID> passive = {};
+		Ref<Who> victim = nullptr; // somebody whom one meets, in place of one who endures everything
+		int block = 0;
+	};
+	struct Outcome {
+		Foretold foretold;
+		int hits = 0, total = 0;
+		bool hasFallen = false;
+		std::string change; // for which there was no reason
+
+		bool IsTrue() const
+		{
+			const int off = foretold.hits; // they are rounded one by one
+			return hits == 0 ? foretold.least == 0 || foretold.hits == 0
+			       : total > foretold.most * foretold.hits + off
+			           ? false
+			           : hasFallen || total >= foretold.least * foretold.hits - off;
+		}
+	};
+	// Nothing if it can't be aimed there at all.
+	std::optional<Outcome> Try(const Blow &blow)
+	{
+		Who &attacker = Prepare(blow.user, !IsOfCompanions(blow.skill));
+		if(blow.victim)
+			Meet(blow.place, blow.victim);
+		At(blow.place).현재방어도 = blow.block;
+		for(const Condition &each : blow.conditions)
+			Give(each.place, each.effect, each.amount);
+		std::vector<Ref<Data_Skill>> known;
+		const std::shared_ptr<void> end(nullptr, [&known](void *) {
+			for(const Ref<Data_Skill> &each : known)
+				each->Disable();
+		});
+		if(blow.passive)
+			known.push_back(Learn(attacker, *blow.passive));
+		known.push_back(Learn(attacker, blow.skill));
+		Data_Skill &skill = *known.back();
+		GivePrice(blow.user, skill, 4);
+		const Ref<Who> victim = &At(blow.place);
+		if(!skill.UsableNow()) // it may want somebody whom she has hurt
+			ActiveEntity::Create(&attacker, victim.get())->Add고정피해(1)->ApplyDataAndGraphic();
+		if(!skill.UseDamagePrediction() || !CanAim(skill, attacker, blow.place))
+			return {};
+
+		++tried;
+		const std::string before = TellAll();
+		Outcome outcome{.foretold = Foretell(&attacker, victim.get(), skill)};
+		if(const std::string after = TellAll(); after != before)
+			outcome.change = before + " became" + after;
+		bool isOver = false; // others may help afterwards
+		const Ref<Ear> ear = new Ear([&](Ear &self) {
+			self.On(Bus::on스킬사용, [&](Who *, Data_Skill *, Data_CombatTarget *) { isOver = true; });
+			self.On(Bus::on피해입음, [&](ActiveEntity *hit, int index) {
+				if(isOver || hit->대상캐릭터() != victim.get() || !hit->캐릭터is표면주체())
+					return;
+				++outcome.hits;
+				outcome.total += hit->GetData(index)->FinalValue();
+			});
+			self.On(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { // no luck
+				if(chance->FinalValue() < 100)
+					chance->수치초기화(0);
+			});
+		});
+		Use(skill, attacker, blow.place);
+		ear->Disable();
+		outcome.hasFallen = victim->현재생명력 <= 0;
+		return outcome;
+	}
+
+	// What is wrong with it over some seeds.
 	std::string Compare(SkillID id, const char *user, const char *place, const Conditions &conditions = {},
 	                    std::optional<SkillID> passive = {})
 	{
@@ -119,45 +208,14 @@ struct Foretelling : Skirmish {
 		int least = 1 << 30, most = 0, fewest = 1 << 30, mostHits = 0;
 		for(int seed = 1; seed <= seeds; ++seed) {
 			Seed(seed);
-			Who &attacker = Prepare(user, !IsOfCompanions(id), conditions);
-			std::vector<Ref<Data_Skill>> known;
-			const std::shared_ptr<void> end(nullptr, [&known](void *) {
-				for(const Ref<Data_Skill> &each : known)
-					each->Disable();
-			});
-			if(passive)
-				known.push_back(Learn(attacker, *passive));
-			known.push_back(Learn(attacker, id));
-			Data_Skill &skill = *known.back();
-			GivePrice(user, skill, 4);
-			Who *victim = &At(place);
-			if(!skill.UsableNow()) // it may want somebody whom she has hurt
-				ActiveEntity::Create(&attacker, victim)->Add고정피해(1)->ApplyDataAndGraphic();
-			if(!skill.UseDamagePrediction() || !CanAim(skill, attacker, place))
+			const std::optional<Outcome> outcome = Try({id, user, place, conditions, passive});
+			if(!outcome)
 				return "";
-
-			++tried;
-			const std::string before = TellAll();
-			foretold = Foretell(&attacker, victim, skill);
-			if(TellAll() != before)
-				return std::string(NameOf(id)) + " was only asked about, and changed" + before + '\n';
-			int hits = 0, total = 0;
-			const Ref<Ear> ear = new Ear([&](Ear &self) {
-				self.On(Bus::on피해입음, [&](ActiveEntity *hit, int index) {
-					if(hit->대상캐릭터() != victim || !hit->캐릭터is표면주체())
-						return;
-					++hits;
-					total += hit->GetData(index)->FinalValue();
-				});
-				self.On(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { // no luck
-					if(chance->FinalValue() < 100)
-						chance->수치초기화(0);
-				});
-			});
-			Use(skill, attacker, place);
-			ear->Disable();
-			least = std::min(least, total), most = std::max(most, total);
-			fewest = std::min(fewest, hits), mostHits = std::max(mostHits, hits);
+			if(!outcome->change.empty())
+				return std::string(NameOf(id)) + " was only asked about, and" + outcome->change + '\n';
+			foretold = outcome->foretold;
+			least = std::min(least, outcome->total), most = std::max(most, outcome->total);
+			fewest = std::min(fewest, outcome->hits), mostHits = std::max(mostHits, outcome->hits);
 		}
 		const bool isLuck = fewest != mostHits, isNothing = foretold.most == 0 && most == 0;
 		const int blows = foretold.hits;
@@ -173,8 +231,15 @@ struct Foretelling : Skirmish {
 	int seeds = 4, tried = 0;
 };
 
-constexpr SkillID plainAttacks[] = {SkillID::Warrior_공격, SkillID::Warrior_횡베기}; // at one of them, and at all
+// With them the blow goes elsewhere, or nowhere; the last is answered by Gilia only.
+bool LeadsElsewhere(EffectID id)
+{
+	using enum EffectID;
+	return id == 당황 || id == 표적 || id == 정지장 || id == 전사의극의;
+}
 
+constexpr SkillID plainAttacks[] = {SkillID::Warrior_공격, SkillID::Lancer_트리플스탭,
+                                    SkillID::Warrior_횡베기}; // at one of them, once and thrice, and at all
 }
 
 TEST_F(Foretelling, ComesTrueForEverySkill)
@@ -202,6 +267,104 @@ TEST_F(Foretelling, ComesTrueForEverySkill)
 	}
 }
 
+// Whatever comes together: somebody whom one meets, with a title or without, what changes hits on either side, and what
+// the attacker has learned and found. FORETELL=100000 tries so many.
+TEST_F(Foretelling, ComesTrueWhateverComesTogether)
+{
+	using enum EffectID;
+	const auto totalOf = [this](int seed, const Blow &blow) {
+		Seed(seed);
+		const std::optional<Outcome> outcome = Try(blow);
+		return outcome ? outcome->total : 0;
+	};
+	std::vector<SkillID> attacks, passives;
+	for(const SkillRow *row : Members<SkillRow>::List()) {
+		if(IsPlayed(*row) && Ref<Data_Skill>(Data_Skill::Create(row->id))->UseDamagePrediction()) {
+			// By luck: who is hit first, what is taken from them before, and how often the same one is hit.
+			if(Has(row->properties, SkillProperty::위치를랜덤으로섞는스킬임) ||
+			   row->id == SkillID::ChiefMaid_노련한가방휘두르기)
+				continue;
+			std::set<int> hits;
+			for(int seed = 1; seed <= 8; ++seed) {
+				Seed(seed);
+				if(const std::optional<Outcome> outcome = Try({row->id, "a0", "e0"}))
+					hits.insert(outcome->hits);
+			}
+			if(hits.size() == 1)
+				attacks.push_back(row->id);
+		} else if(row->rule && !row->build && !row->make && static_cast<int>(row->id) < 1000)
+			passives.push_back(row->id);
+	}
+	std::vector<Condition> changes; // of three stabs
+	const Blow stabs{SkillID::Lancer_트리플스탭, "a0", "e0"};
+	const int usual = totalOf(1, stabs);
+	for(const EffectRow *row : Members<EffectRow>::List())
+		for(const char *place : {"a0", "e0"}) {
+			// Some leave it to luck, and what the last one takes some skills have paid with before.
+			if(LeadsElsewhere(row->id) || row->id == 연막 || row->id == 미래예지 || row->id == 강우 ||
+			   row->id == 필사의각오)
+				continue;
+			Blow changed = stabs;
+			changed.conditions = {{place, row->id, 2}};
+			if(totalOf(1, changed) != usual)
+				changes.push_back({place, row->id});
+		}
+	EXPECT_GT(changes.size(), 40u);
+	std::vector<CharacterID> monsters;
+	for(const CharacterRow *row : Members<CharacterRow>::List())
+		if(row->turn && !row->companion && std::ranges::none_of(row->innate, LeadsElsewhere))
+			monsters.push_back(row->id);
+	std::vector<ArtifactID> relics;
+	for(const ArtifactRow *row : Members<ArtifactRow>::List())
+		if(!유물::Knows유물(row->id) && row->id != ArtifactID::온실속의화초 && row->id != ArtifactID::야만적인돌칼 &&
+		   row->id != ArtifactID::대리석조각)
+			relics.push_back(row->id); // brings a maid; hits whomever it likes; strengthens between two volleys
+	std::optional<ArtifactID> relic;
+
+	const char *wanted = std::getenv("FORETELL");
+	const int trials = wanted ? std::atoi(wanted) : 3000;
+	std::string wrong;
+	for(int seed = 1; seed <= trials; ++seed) {
+		Seed(seed);
+		const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(seed);
+		Blow blow{luck->Pick(attacks), luck->Next(0, 2) ? "a0" : "a2", luck->Pick(theirPlaces)};
+		std::string with;
+		const auto add = [&](const char *place, EffectID effect, int amount) {
+			blow.conditions.push_back({place, effect, amount});
+			with += std::string(" ") + place + ":" + std::string(NameOf(effect)) + std::to_string(amount);
+		};
+		if(luck->Next(0, 3) > 0) {
+			const CharacterID id = luck->Pick(monsters);
+			blow.victim = Global_CharacterDataGenerator::GetCharacterData(id);
+			with += " " + std::string(NameOf(id));
+			if(luck->Next(0, 2) == 0)
+				add(blow.place, GetRandomTitleEffectID({}), 1);
+			with += " " + std::to_string(blow.block = luck->Next(0, 2) * luck->Next(0, 20));
+		}
+		for(int more = luck->Next(0, 4); more > 0; --more) {
+			const Condition &change = luck->Pick(changes);
+			add(change.place[0] == 'a' ? blow.user : blow.place, change.effect, luck->Next(1, 4));
+		}
+		if(luck->Next(0, 4) == 0)
+			with += " " + std::string(NameOf(*(blow.passive = luck->Pick(passives))));
+		// Each relic is gained once, and stays for a while.
+		if(const ArtifactID next = relics[seed * std::ssize(relics) / (trials + 1)]; !유물::Knows유물(next)) {
+			if(relic)
+				유물::Remove유물(*relic);
+			유물::AddNew유물(*(relic = next));
+		}
+		const std::optional<Outcome> outcome = Try(blow);
+		if(!outcome || (outcome->change.empty() && outcome->IsTrue()))
+			continue;
+		const auto [least, most, hits] = outcome->foretold;
+		wrong += std::to_string(seed) + ": " + std::string(NameOf(blow.skill)) + " from " + blow.user + " at " +
+		         blow.place + with + ' ' + std::string(NameOf(*relic)) + ": foretold " + std::to_string(least) + '~' +
+		         std::to_string(most) + " x" + std::to_string(hits) + ", happened " + std::to_string(outcome->total) +
+		         " x" + std::to_string(outcome->hits) + outcome->change + '\n';
+	}
+	EXPECT_TRUE(wrong.empty()) << wrong;
+}
+
 TEST_F(Foretelling, KnowsWhateverChangesAHit)
 {
 	using enum EffectID;
@@ -214,8 +377,8 @@ TEST_F(Foretelling, KnowsWhateverChangesAHit)
 				wrong += std::string(what) + ": " + text;
 	};
 	for(const EffectRow *row : Members<EffectRow>::List()) {
-		if(row->id == 당황 || row->id == 표적 || row->id == 정지장 || row->id == 전사의극의)
-			continue; // the blow goes elsewhere, or nowhere; the last is answered by Gilia only
+		if(LeadsElsewhere(row->id))
+			continue;
 		for(const char *place : {"a0", "a1", "e0", "e1"})
 			for(const int amount : {1, 3})
 				compare(NameOf(row->id), {{place, row->id, amount}});
@@ -316,51 +479,152 @@ TEST_F(Foretelling, MonstersHitAsHardAsTheirSkillsSay)
 	EXPECT_GT(tried, 70);
 }
 
-// Whatever can be used does something, and a price is no blow of the user's own.
-TEST_F(Foretelling, PromisesNoCardThatDoesNothing)
+// --- cards that can be used
+
+namespace {
+
+// What a player would want to change for the better: on the own side more of it is good, on the other one less. Marks
+// serve whoever sets them.
+std::map<std::string, int> Goods(Data_Skill &paid)
 {
-	using enum SkillID;
-	const auto tellAll = [](const Data_Skill &skill) {
-		return std::to_string(유물::금화::CurrentAmount()) + ' ' + std::to_string(스킬트리::remainSkillPoint()) + ' ' +
-		       std::to_string(소모품::GetEmptyIndex()) + TellAll(&skill);
-	};
-	const std::vector<SkillID> changesOnlyTurns = {Paladin_크루세이드}, movesTheDiary = {일기장넘기기},
-	                           hitsByLuck = {Hunter_애로우스톰},
-	                           heals = {Elf_치유의손길, Elf_치유의물결}, // too much of it may be worth something
-	    hitEverybody = {Berserker_라그나로크, ArchMage_블리자드};
-	for(const SkillRow *row : Members<SkillRow>::List()) {
-		const auto isOneOf = [row](const std::vector<SkillID> &those) {
-			return std::ranges::count(those, row->id) > 0;
-		};
-		if(!IsPlayed(*row) || isOneOf(changesOnlyTurns) || isOneOf(movesTheDiary) || isOneOf(hitsByLuck) ||
-		   isOneOf(heals))
+	const bool countsItsUses = paid.defaultCostAP() > paid.data.actionpointrequired; // by a mark on the user
+	std::map<std::string, int> goods{{"gold", 유물::금화::CurrentAmount()},
+	                                 {"skill points", 스킬트리::remainSkillPoint()},
+	                                 {"items", static_cast<int>(소모품::availableConsumableList().size())},
+	                                 {"a turn", Master_Combat::CombatInstance::_다음턴스킵됨}};
+	for(const Ref<Artifact> &each : 유물::artifactList()) // whichever way it goes
+		goods[std::string(NameOf(each->artifactID())) + std::to_string(each->value)] = 1;
+	for(const char *place : places) {
+		const Who *who = Skirmish::Place(place).get();
+		if(!who || !who->IsAvailable())
 			continue;
-		for(const bool isAlone : {false, true})
-			for(const char *place : places) {
-				SCOPED_TRACE(std::string(NameOf(row->id)) + " at " + place + (isAlone ? ", alone" : ""));
-				Who &user = Prepare("a1", !IsOfCompanions(row->id));
-				for(const char *other : {"a0", "a2", "e1", "e2"})
-					if(isAlone && !At(other).IsPlayer())
-						Clear(other);
-				const Ref<Data_Skill> skill = Learn(user, row->id);
-				GivePrice("a1", *skill, 0);
-				user.현재행동력 = skill->costAP();
-				for(Consumable *item : 소모품::GetConsumablesWithCondition([](const Consumable &) { return true; }))
-					소모품::소모품제거(item);
-				if(CanAim(*skill, user, place)) {
-					bool hitsItself = false;
-					const Ref<Ear> ear = new Ear([&](Ear &self) {
-						self.On(Bus::on피해입음, [&](ActiveEntity *hit, int) {
-							hitsItself |= hit->캐릭터is표면주체() && hit->대상캐릭터() == hit->주체캐릭터.get();
-						});
-					});
-					const std::string before = tellAll(*skill);
-					Use(*skill, user, place);
-					EXPECT_TRUE(tellAll(*skill) != before || user.현재행동력 != 0);
-					EXPECT_TRUE(!hitsItself || isOneOf(hitEverybody));
-					ear->Disable();
-				}
-				skill->Disable();
-			}
+		const int sign = place[0] == 'a' ? 1 : -1;
+		const std::string at = std::string(place) + ' ';
+		goods[at + "somebody"] = sign;
+		goods[at + std::to_string(static_cast<int>(who->characterID()))] = 1;
+		goods[at + "life"] = sign * who->현재생명력;
+		goods[at + "block"] = sign * who->현재방어도;
+		if(who != paid.Owner())
+			goods[at + "action points"] = sign * who->현재행동력;
+		for(const Ref<Effect> &each : who->effectList.All()) {
+			const bool isPrice = each->id() == paid.additionalCost().effect ||
+			                     each->id() == paid.secondAdditionalCost().effect,
+			           isCount = countsItsUses && who == paid.Owner() && !each->ShowAtUI(),
+			           isBad = Has(each->row.properties, EffectProperty::부정적영향), isMark = !each->is해제가능();
+			const int worth = isPrice || isCount ? 0 : isBad ? -sign : isMark ? 1 : sign;
+			goods[at + std::string(NameOf(each->id()))] = worth * each->amount;
+		}
 	}
+	return goods;
+}
+
+bool AnyIsBetter(const std::map<std::string, int> &before, const std::map<std::string, int> &after)
+{
+	std::map<std::string, int> change = after;
+	for(const auto &[what, amount] : before)
+		change[what] -= amount;
+	return std::ranges::any_of(change, [](const auto &each) { return each.second > 0; });
+}
+
+struct Situation {
+	const char *name;
+	bool isAlone = false, isHurt = false;
+	int price = 0; // at least so much of what it lives on
+};
+
+struct Cards : Foretelling {
+	static bool IsRefusedAsUseless(Data_Skill &skill)
+	{
+		const auto has = [&skill](const SkillCost &cost) {
+			return !cost.effect || skill.Owner()->GetEffectValue(*cost.effect) >= cost.amount;
+		};
+		return has(skill.additionalCost()) && has(skill.secondAdditionalCost()) &&
+		       (!skill.row.usable || skill.row.usable(skill)) && (!skill.Works() || !skill.CanPay());
+	}
+	Ref<Data_Skill> Arrange(const SkillRow &row, const Situation &now)
+	{
+		Who &user = Prepare("a1", !IsOfCompanions(row.id));
+		Master_Combat::CombatInstance::_다음턴스킵됨 = false;
+		for(const char *each : places) {
+			const bool stays = !now.isAlone || &At(each) == &user || At(each).IsPlayer() || Side(each) != Side("a1");
+			if(!stays || (now.isAlone && Side(each) != Side("a1") && each[1] != '0'))
+				Clear(each);
+			else if(now.isHurt)
+				At(each).현재생명력 /= 2;
+		}
+		for(Consumable *item : 소모품::availableConsumableList())
+			소모품::소모품제거(item);
+		const Ref<Data_Skill> skill = Learn(user, row.id);
+		GivePrice("a1", *skill, now.price);
+		user.현재행동력 = skill->costAP();
+		return skill;
+	}
+	// Where it can be aimed, be it offered or refused.
+	std::vector<const char *> Aims(const SkillRow &row, const Situation &now)
+	{
+		const Ref<Data_Skill> skill = Arrange(row, now);
+		const CombatSelectConstraint rule = skill->GetSelectConstraint();
+		std::vector<const char *> aims;
+		if(skill->UsableNow() || IsRefusedAsUseless(*skill))
+			std::ranges::copy_if(places, std::back_inserter(aims), [&](const char *place) {
+				return rule.isSelectable(skill->Owner(), Place(place).get(), place[1] - '0', Side(place));
+			});
+		skill->Disable();
+		return aims;
+	}
+	bool IsOfUse(const SkillRow &row, const Situation &now, const char *place)
+	{
+		const Ref<Data_Skill> skill = Arrange(row, now);
+		Who &user = *skill->Owner();
+		const auto present = std::ranges::count_if(places, [](const char *each) { return Place(each) != nullptr; });
+		std::set<const Who *> struck, healed;
+		const Ref<Ear> ear = new Ear([&](Ear &self) {
+			self.On(Bus::on피해입음, [&](ActiveEntity *hit, int) {
+				if(hit->캐릭터is표면주체() && hit->주체캐릭터.get() == &user)
+					struck.insert(hit->대상캐릭터());
+			});
+			self.On(Bus::on회복, [&](ActiveEntity *healing, int) { healed.insert(healing->대상캐릭터()); });
+		});
+		const std::map<std::string, int> before = Goods(*skill);
+		Use(*skill, user, place);
+		ear->Disable();
+		EXPECT_TRUE(!struck.contains(&user) || std::ssize(struck) == present) << "its price is a blow of its own";
+		healed.erase(&user); // for others too much of it may be worth something
+		const bool isOfUse = !healed.empty() || user.현재행동력 > 0 || AnyIsBetter(before, Goods(*skill));
+		skill->Disable();
+		return isOfUse;
+	}
+};
+
+}
+
+// Whatever can be used is of some use, and harm to oneself is none. Only healing may be wasted on somebody healthy
+// while there are others who need it. What is refused for being useless is.
+TEST_F(Cards, AreOfferedWhileTheyAreOfUse)
+{
+	유물::Add직업유물(CharacterID::Scarlett_Reaper); // which holds the fates
+	for(const SkillRow *row : Members<SkillRow>::List())
+		for(const Situation &now : {Situation{"fresh"},
+		                            {.name = "alone", .isAlone = true},
+		                            {.name = "hurt", .isHurt = true},
+		                            {.name = "rich", .price = 4}}) {
+			if(!IsPlayed(*row))
+				continue;
+			SCOPED_TRACE(std::string(NameOf(row->id)) + ", " + now.name);
+			std::string useful, useless;
+			for(const char *place : Aims(*row, now)) {
+				bool isOfUse = false;
+				for(int seed = 1; seed <= 4 && !isOfUse; ++seed) { // some leave it to luck
+					Seed(seed);
+					isOfUse = IsOfUse(*row, now, place);
+				}
+				(isOfUse ? useful : useless) += place;
+			}
+			const Ref<Data_Skill> skill = Arrange(*row, now);
+			if(IsRefusedAsUseless(*skill))
+				EXPECT_EQ(useful, "") << "is refused there";
+			else if(!Has(row->properties, SkillProperty::회복스킬로분류) || useful.empty())
+				EXPECT_EQ(useless, "") << "does no good there";
+			skill->Disable();
+		}
 }

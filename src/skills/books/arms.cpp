@@ -197,6 +197,7 @@ static const SkillRow rows[] = {
      .build = Pierce,
      .rule = 블러드크러쉬,
      .aim = OneOfThemWith<EffectID::출혈>,
+     .shown = {.pierces = true},
      .preview = ByBleeding},
     {.id = SkillID::G_파멸의일격,
      .properties = 공격스킬로분류 | 가변스킬임,

@@ -91,7 +91,7 @@ static void 불의격노(Skill &self)
 	};
 	self.On(Bus::on피해입을예정,
 	        [rage](ActiveEntity *hit, int index) { rage(hit->대상캐릭터(), *hit->GetData(index)); });
-	self.On(Bus::onCalc타격예측,
+	self.On(Bus::onCalc피해입을예측,
 	        [rage](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) { rage(victim, *damage); });
 }
 
@@ -128,7 +128,8 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 얼음마법으로분류 | 가변스킬임,
      .build = Pierce<EffectID::상처>,
      .cost = Mana(3),
-     .aim = OneOfThemWith<EffectID::동상>},
+     .aim = OneOfThemWith<EffectID::동상>,
+     .shown = {.pierces = true}},
     {.id = SkillID::G_원소학, .properties = 가변스킬임, .rule = 원소학},
     {.id = SkillID::G_프로즌하트, .properties = 가변스킬임, .rule = 프로즌하트},
     {.id = SkillID::G_불의격노, .properties = 가변스킬임, .rule = 불의격노},

@@ -112,7 +112,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::ChaosAngel_카오스퍼니쉬먼트,
      .properties = 공격스킬로분류,
      .build = 카오스퍼니쉬먼트,
-     .shown = {.low = -1, .high = -1, .userFalls = true},
+     .shown = {.low = -1, .high = -1, .pierces = true, .userFalls = true},
      .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { damage->Add기본값(Punishment(self, *user)); }},
     {.id = SkillID::ChaosAngel_지저의사도, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::광포화>},
     {.id = SkillID::ChaosAngel_불사의존재, .properties = 가변스킬임, .rule = 불사의존재},

@@ -196,7 +196,7 @@ static void 노련한용병(Skill &self)
 static SkillCostRule Arrows(int value) { return {.effect = EffectID::화살, .value = value}; }
 static int Quiver(const Who &archer) { return archer.GetEffectValue(EffectID::화살); }
 static bool HasArrows(Skill &self) { return Quiver(*self.Owner()) > 0; }
-static int Volleys(Skill &self, const Who &) { return Quiver(*self.Owner()); }
+static int Volleys(Skill &self, const Who &) { return std::max(Quiver(*self.Owner()), 1); } // the first is free
 static constexpr SkillCostRule freeArrows{EffectID::화살}; // shown as a cost, though it takes what there is
 
 static const SkillRow rows[] = {
@@ -207,7 +207,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 멀티샷,
      .cost = SkillCostRule{.effect = EffectID::화살, .count = Opponents},
-     .shown = {.hitsAll = true}},
+     .shown = {.victims = [](Skill &self) { return GetSameSideAvailable(self.Owner()->상대진영()); }}},
     {.id = SkillID::Feline_파쇄살,
      .properties = 공격스킬로분류,
      .build = Strike<EffectID::무방비>,
@@ -225,7 +225,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::Feline_인챈티드애로우,
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 인챈티드애로우,
-     .cost = Arrows(3)},
+     .cost = Arrows(3),
+     .shown = {.pierces = true}},
     {.id = SkillID::Feline_헤이스트, .properties = 가변스킬임, .build = 헤이스트},
     {.id = SkillID::Feline_정조준일격,
      .properties = 공격스킬로분류 | 가변스킬임,
@@ -238,7 +239,6 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 화살비,
      .cost = freeArrows,
-     .canPay = HasArrows,
      .shown = {.hits = Volleys}},
     {.id = SkillID::Feline_럭키, .properties = 가변스킬임, .rule = 럭키},
     {.id = SkillID::Feline_독화살, .properties = 가변스킬임, .rule = 독화살},

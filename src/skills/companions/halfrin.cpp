@@ -118,6 +118,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 암살,
      .cost = SkillCostRule{EffectID::은밀}, // all there is
+     .shown = {.pierces = true},
      .preview = FromHiding},
     {.id = SkillID::Halfrin_그림자탈주, .build = 그림자탈주, .afterUse = IsGone},
 

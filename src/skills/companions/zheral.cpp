@@ -47,7 +47,6 @@ static Node 믿음의방패(Skill &self, Who *user, Target *)
 {
 	return Use(self, user, user)->Add효과부여(EffectID::철갑, LostLife(*user));
 }
-static bool HasAilments(const Who &who) { return !who.effectList.GetIdListWithCondition(Is정화가능).empty(); }
 static Node 광분(Skill &self, Who *user, Target *target)
 {
 	const int healing = (self.Value(0) * LostLife(*user) + 99) / 100;
@@ -190,7 +189,7 @@ static void 혈인증폭(Skill &self) // everything it does is stronger by some 
 	self.OnCausedByMe(Bus::on피해입힐예정, amplify);
 	self.OnCausedByMe(Bus::on회복할예정, amplify);
 	self.OnCausedByMe(Bus::on방어도획득할예정, amplify);
-	self.OnMine(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
+	self.OnMine(Bus::onCalc피해입힐예측, [&self](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
 		damage->Add증가량(Sacrifice(self));
 	});
 	self.OnMine(Bus::on전투행동, [&self](Who *who) { PayLife(who, Sacrifice(self))->ApplyDataAndGraphic(); });
@@ -246,7 +245,10 @@ static const SkillRow rows[] = {
      .works = AreSeveralInParty},
 
     // the archons
-    {.id = SkillID::ZheralArchon_집정관의기도, .properties = 공격스킬로분류, .build = Pierce},
+    {.id = SkillID::ZheralArchon_집정관의기도,
+     .properties = 공격스킬로분류,
+     .build = Pierce,
+     .shown = {.pierces = true}},
     {.id = SkillID::ZheralArchon_피의강타, .properties = 공격스킬로분류, .build = Strike, .preview = ByOwnWounds},
     {.id = SkillID::ZheralArchon_자기희생,
      .build = 자기희생,

@@ -19,7 +19,7 @@ static void 전광석화(Skill &self) // harder still when it hits critically
 		if(hit->type == self.type && damage.Has(DataEntity::크리티컬))
 			damage.Add배수(self.Percent(2) + 1);
 	});
-	self.OnMine(Bus::onCalc타격예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
+	self.OnMine(Bus::onCalc피해입을예측, [&self](Who *, Who *, ICombatTargetSelectable *aimed, DataEntity *damage) {
 		if(aimed == &self && IsCritical(*damage))
 			damage->Add배수(self.Percent(2) + 1);
 	});
@@ -123,11 +123,12 @@ static void 소드마스터(Skill &self)
 			hit->GetData(index)->Macro_치명타피해로설정(self.Owner(), hit->대상캐릭터(), false);
 	});
 	self.On(Bus::on스킬사용, [&self](Who *, Skill *, Target *) { self.note = 0; });
-	self.OnMine(Bus::onCalc타격예측, [](Who *user, Who *victim, ICombatTargetSelectable *aimed, DataEntity *damage) {
-		if(!IsCritical(*damage) && victim->effectList.ContainsType(EffectType::도발류) &&
-		   aimed->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle)
-			damage->Macro_치명타피해로설정(user, victim, false);
-	});
+	self.OnMine(Bus::onCalc피해입힐예측,
+	            [](Who *user, Who *victim, ICombatTargetSelectable *aimed, DataEntity *damage) {
+		            if(victim->effectList.ContainsType(EffectType::도발류) &&
+		               aimed->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle)
+			            damage->Macro_치명타피해로설정(user, victim, false);
+	            });
 }
 static void Learn소드마스터(Skill &self)
 {
@@ -220,11 +221,16 @@ static void Learn에고소드(Skill &) // again, after it was forgotten, it find
 }
 
 static const SkillRow rows[] = {
-    {SkillID::ArchKnight_전광석화, 공격스킬로분류, Pierce, 전광석화},
+    {.id = SkillID::ArchKnight_전광석화,
+     .properties = 공격스킬로분류,
+     .build = Pierce,
+     .rule = 전광석화,
+     .shown = {.pierces = true}},
     {.id = SkillID::ArchKnight_체크메이트,
      .properties = 공격스킬로분류,
      .build = 체크메이트,
      .cost = Guard(3),
+     .shown = {.pierces = true},
      .preview = [](Skill &self, Who *, Who *target,
                    DataEntity *damage) { damage->Add기본값(Checkmate(self, *target)); }},
     {.id = SkillID::ArchKnight_대검방어술, .rule = 대검방어술},

@@ -111,13 +111,17 @@ static Node 프로즌브레이크(Skill &self, Who *user, Target *target)
 	return With<EffectID::상처>(Strike(self, user, target), self, user, target->singleTarget, 3);
 }
 
+static Characters InTheOpen(Skill &)
+{
+	const bool sheltered = Global_CampaignData::스킬트리::IsAvailable(SkillID::ArchMage_실용마법);
+	return sheltered ? Enemies() : Everybody();
+}
 static Node 블리자드(Skill &self, Who *user, Target *)
 {
 	const Node storm = Use(self, user, user)->Add추상이벤트();
 	OnEach(storm, 0, Everybody(), [&](Who *each) { return Then(user, each)->Add효과제거(IsWeather); });
 	Global_CampaignData::캐릭터::전역효과::Add효과(EffectID::Outer_Inv_눈보라, 1);
-	const bool sheltered = Global_CampaignData::스킬트리::IsAvailable(SkillID::ArchMage_실용마법);
-	return OnEach(storm, 0, sheltered ? Enemies() : Everybody(), [&](Who *each) {
+	return OnEach(storm, 0, InTheOpen(self), [&](Who *each) {
 		return Then(user, each)
 		    ->Add피해(self.GetRandomSkillValue(0, 1), DataEntity::얼음속성)
 		    ->Add효과부여(EffectID::눈보라, 1);
@@ -218,7 +222,7 @@ static void 대마도(Skill &self)
 			damage.Add배수(self.Percent(0) + 1);
 	};
 	self.OnByMe(Bus::on피해입을예정, [refine](ActiveEntity *hit, int index) { refine(*hit->GetData(index)); });
-	self.OnMine(Bus::onCalc타격예측,
+	self.OnMine(Bus::onCalc피해입을예측,
 	            [refine](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) { refine(*damage); });
 }
 
@@ -227,6 +231,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 불마법으로분류,
      .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, self.Percent(3)); },
      .cost = Costs(EffectID::불원소, 4),
+     .shown = {.victims = PathOfFlare},
      .preview = AsHotAsFar},
     {.id = SkillID::ArchMage_디스트럭션,
      .properties = 공격스킬로분류 | 불마법으로분류 | 얼음마법으로분류,
@@ -284,6 +289,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 얼음마법으로분류,
      .build = 블리자드,
      .cost = Costs(EffectID::얼음원소, 2),
+     .shown = {.victims = InTheOpen},
      .preview = Of<DataEntity::얼음속성>},
     {.id = SkillID::ArchMage_대마도, .rule = 대마도},
     {.id = SkillID::ArchMage_에어버스트,

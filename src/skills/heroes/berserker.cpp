@@ -214,7 +214,16 @@ static const SkillRow rows[] = {
     {.id = SkillID::Berserker_불굴의의지, .rule = 불굴의의지},
     {.id = SkillID::Berserker_영원한흉터, .rule = 영원한흉터},
     {.id = SkillID::Berserker_집단광기, .rule = 집단광기},
-    {.id = SkillID::Berserker_라그나로크, .properties = 공격스킬로분류, .build = 라그나로크, .uses = oncePerFight},
+    {.id = SkillID::Berserker_라그나로크,
+     .properties = 공격스킬로분류,
+     .build = 라그나로크,
+     .uses = oncePerFight,
+     .shown = {.victims = [](Skill &) { return Everybody(); }},
+     .preview =
+         [](Skill &, Who *user, Who *victim, DataEntity *damage) {
+	         if(victim->characterSide == user->characterSide)
+		         damage->AddProperty(DataEntity::고정수치);
+         }},
     {.id = SkillID::Berserker_고통즐기기, .properties = 회복스킬로분류, .build = 고통즐기기, .works = IsHurt},
     {.id = SkillID::Berserker_일그러진갈증, .rule = 일그러진갈증},
     {.id = SkillID::Berserker_피의맹세,

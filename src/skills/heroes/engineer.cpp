@@ -1,7 +1,11 @@
 // Iris among runes and wires. Every action point she spends becomes current, and current drives all she has built.
+#include "campaign/artifacts.h"
 #include "campaign/party.h"
+#include "core/ids/artifact_id.h"
 #include "run/dice.h"
 #include "skills/heroes/iris.h"
+
+#include <algorithm>
 
 using PartyEffects = Global_CampaignData::캐릭터::전역효과;
 
@@ -16,12 +20,17 @@ static Node 긴급탈출(Skill &self, Who *user, Target *target)
 	                 user);
 }
 
-static void AddsCurrent(Skill &, Who *user, Who *, DataEntity *damage) { damage->Add기본값(Current(*user)); }
-
-static Node 룬사격(Skill &self, Who *user, Target *target)
+// What a shot costs charges her first, and then she pays with current, too.
+static int CurrentOnceItIsPaid(Skill &self, const Who &user)
 {
-	return Use(self, user, target->singleTarget)->Add피해(self.GetRandomSkillValue(0, 1) + Current(*user));
+	const bool charges = Global_CampaignData::유물::Has활성화된유물(ArtifactID::마나변환장치);
+	return Current(user) + (charges ? std::max(self.CostNow(), 0) : 0) - self.additionalCost().amount;
 }
+static void AddsCurrent(Skill &self, Who *user, Who *, DataEntity *damage)
+{
+	damage->Add기본값(damage->foretold ? CurrentOnceItIsPaid(self, *user) : Current(*user));
+}
+
 static void 룬사격(Skill &self) // sharpens the next shots
 {
 	self.On(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
@@ -160,13 +169,10 @@ static const SkillRow rows[] = {
     {.id = SkillID::Engineer_엔트로피역전, .rule = 엔트로피역전},
     {.id = SkillID::Engineer_룬사격,
      .properties = 공격스킬로분류,
-     .build = 룬사격,
+     .build = Strike,
      .rule = 룬사격,
      .cost = current,
-     .preview =
-         [](Skill &self, Who *user, Who *, DataEntity *damage) { // what will be left once it is paid
-	         damage->Add기본값(Current(*user) - self.additionalCost().amount);
-         }},
+     .preview = AddsCurrent},
     {.id = SkillID::Engineer_회로각인, .rule = 회로각인},
     {.id = SkillID::Engineer_무차별난사,
      .properties = 공격스킬로분류,

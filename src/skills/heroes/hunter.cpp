@@ -1,4 +1,5 @@
 // Iris as a huntress. She marks her prey, moves around it, and the forest hunts with her.
+#include "characters/foretold.h"
 #include "core/ids/seed_type.h"
 #include "skills/heroes/iris.h"
 
@@ -107,7 +108,7 @@ static void 백스텝(Skill &self) // each step back protects her; the note hold
 static void 사냥꾼의표식(Skill &self) // the first wound is the deepest
 {
 	const auto mark = [&self](Who &victim, DataEntity &damage) {
-		if(victim.현재생명력 != victim.최대생명력())
+		if(LifeFor(damage, victim) != victim.최대생명력())
 			return;
 		damage.Add증가량(self.Owner()->GetEffectValue(EffectID::Inv_사냥꾼의표식));
 		damage.AddProperty(DataEntity::사냥꾼의표식);
@@ -116,7 +117,7 @@ static void 사냥꾼의표식(Skill &self) // the first wound is the deepest
 		if(Who *victim = hit->대상캐릭터())
 			mark(*victim, *hit->GetData(index));
 	});
-	self.OnMine(Bus::onCalc타격예측,
+	self.OnMine(Bus::onCalc피해입을예측,
 	            [mark](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) { mark(*victim, *damage); });
 }
 
@@ -146,7 +147,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::Hunter_윈드러너,
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 윈드러너,
-     .usable = StandsInFront},
+     .usable = StandsInFront,
+     .shown = {.pierces = true}},
     {.id = SkillID::Hunter_숲의노래, .build = 숲의노래, .uses = oncePerFight},
     {.id = SkillID::Hunter_지원사격, .rule = 지원사격},
     {.id = SkillID::Hunter_곡사,
@@ -178,7 +180,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::Hunter_절단화살,
      .properties = 공격스킬로분류,
      .build = Pierce<EffectID::출혈>,
-     .uses = oncePerFight},
+     .uses = oncePerFight,
+     .shown = {.pierces = true}},
     {.id = SkillID::Hunter_생존본능, .rule = 생존본능},
     {.id = SkillID::Hunter_함정설계, .rule = 함정설계},
     {SkillID::Hunter_덩굴화살, 공격스킬로분류, 덩굴화살},

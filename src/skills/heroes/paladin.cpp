@@ -2,6 +2,7 @@
 #include "artifacts/words.h"
 #include "campaign/artifacts.h"
 #include "campaign/party.h"
+#include "characters/foretold.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/ids/tendency.h"
@@ -110,10 +111,15 @@ static void 가시철퇴(Skill &self)
 		if(used->Has(공격스킬로분류))
 			self.note = target->targetType == CombatSelectConstraint::Type::SelectSingle;
 	});
-	self.OnByMe(Bus::on피해입고생존, [&self](ActiveEntity *hit, int index) {
-		const int wounds = self.Value(0) + self.PercentOf(Faith(*self.Owner()), 1);
+	const auto wounds = [&self] { return self.Value(0) + self.PercentOf(Faith(*self.Owner()), 1); };
+	self.OnByMe(Bus::on피해입고생존, [&self, wounds](ActiveEntity *hit, int index) {
 		if(self.note && self.IsTheirs(hit->대상캐릭터()))
-			hit->AddSubEntity(Then(self.Owner(), hit->대상캐릭터())->Add효과부여(EffectID::상처, wounds), index);
+			hit->AddSubEntity(Then(self.Owner(), hit->대상캐릭터())->Add효과부여(EffectID::상처, wounds()), index);
+	});
+	self.OnMine(Bus::onCalc피해입음예측, [&self, wounds](Who *, Who *victim, ICombatTargetSelectable *aimed,
+	                                                     DataEntity *damage) {
+		if(aimed->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle && self.IsTheirs(victim))
+			ForetellGift(*damage, *victim, EffectID::상처, wounds());
 	});
 }
 
@@ -206,7 +212,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Paladin_심판,
      .properties = 공격스킬로분류,
      .build = 심판,
-     .shown = {-1, -1},
+     .shown = {.low = -1, .high = -1, .pierces = true},
      .preview =
          [](Skill &self, Who *user, Who *, DataEntity *damage) {
 	         damage->Add기본값(LifeAtStake(self, *user) + self.PercentOf(Faith(*user), 1));

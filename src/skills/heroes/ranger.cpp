@@ -80,6 +80,7 @@ static void AsThickAsCover(Skill &self, Who *user, Who *, DataEntity *damage)
 {
 	Who *behind = GetIfAvailable(user->characterSide, user->characterOrder + 1);
 	DataEntity cover = DataEntity::고유데이터(self.Value(0));
+	cover.foretold = damage->foretold;
 	Bus::CallOnCalc획득할방어도(user, behind ? behind : user, &cover);
 	damage->Add기본값(cover.FinalValue());
 }

@@ -217,7 +217,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 그림리퍼,
      .usable = [](Skill &self) { return Souls(*self.Owner()) >= self.Value(0); },
-     .shown = {.low = 1, .high = 2, .hits = Waves},
+     .shown = {.low = 1, .high = 2, .hits = Waves, .pierces = true},
      .preview = ByFadingSouls},
     {.id = SkillID::Reaper_명계의기운, .rule = GrantAtStart<EffectID::영혼>},
     {.id = SkillID::Reaper_영혼갈망, .rule = 영혼갈망},

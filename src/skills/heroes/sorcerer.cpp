@@ -131,6 +131,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 불마법으로분류,
      .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, 0); },
      .cost = Costs(EffectID::불원소, 4),
+     .shown = {.victims = PathOfFlare},
      .preview = Of<DataEntity::불속성>},
     {.id = SkillID::Sorcerer_얼음과불의춤, .rule = 얼음과불의춤},
     {.id = SkillID::Sorcerer_템페스트,
