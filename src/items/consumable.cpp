@@ -69,6 +69,8 @@ std::string_view Consumable::UseRefusal()
 	if(row.refusal)
 		if(const std::string_view notice = row.refusal(*this); !notice.empty())
 			return notice;
+	if(!data.isusableinworld && !data.isusableincombat) // food waits for the feast
+		return CONSTKEY::MSG_소모품사용불가;
 	switch(Global_SceneManager::CurrentScene()) {
 	case SceneType::World:
 		if(!data.isusableinworld)
@@ -76,7 +78,7 @@ std::string_view Consumable::UseRefusal()
 		return GetWorldSelectConstraint().Targets().empty() ? CONSTKEY::MSG_타겟없음 : "";
 	case SceneType::Combat: {
 		if(!data.isusableincombat)
-			return CONSTKEY::MSG_전투중사용불가;
+			return CombatInstance::_combatIsEnd ? CONSTKEY::MSG_소모품사용불가 : CONSTKEY::MSG_전투중사용불가;
 		if(Dialogue::IsShowing()) // whoever speaks waits for an answer
 			return CONSTKEY::MSG_현재수행불가;
 		const Data_Character *user = CombatInstance::_focusedCharacter.get();

@@ -79,12 +79,16 @@ TEST_F(Inn, TellsOfDamagedFilesOnce)
 TEST_F(Inn, KeepsNoPasswordAndForgetsWhoLeaves)
 {
 	ComeIn();
-	UI::Call_UIEvent(UIEventID::Share_OpenRegisterUI);
+	Tap(*Find("Settings"));
+	Tap(WaitFor("SettingsWindow/Tabs/Tab1"));
+	EXPECT_FALSE(Find("IdLinked"));
+	Tap(WaitFor("SettingsWindow/Page1/Ways/Register"));
 	WaitFor("NewId");
 	Write("NewId/Id", "keeper");
 	Write("NewId/Password", "lantern77");
 	Tap(*Find("NewId/Register"));
 	Tap(WaitFor("NoticePanel/Okay"));
+	EXPECT_TRUE(Find("IdLinked"));
 	bool isOut = false;
 	GameService::signOut = [&isOut] { isOut = true; };
 	Global_UserData::LogOut();

@@ -65,6 +65,7 @@ TEST_F(Items, AreRefusedWhereTheyMakeNoSense)
 	using enum ConsumableID;
 	const auto refusal = [](ConsumableID id) { return Consumable::Create(id)->UseRefusal(); };
 	EXPECT_EQ(refusal(약초), CONSTKEY::MSG_전투중사용불가);
+	EXPECT_EQ(refusal(휴식포션), CONSTKEY::MSG_전투중사용불가);
 	EXPECT_EQ(refusal(별모양쿠키), CONSTKEY::MSG_타겟없음);
 	EXPECT_EQ(refusal(탈출포션), "");
 	월드::currentCombatSet()->tileType = TileType::BossMonster;
@@ -75,7 +76,9 @@ TEST_F(Items, AreRefusedWhereTheyMakeNoSense)
 	Instance::_combatIsEnd = true;
 	EXPECT_EQ(refusal(탈출포션), CONSTKEY::MSG_전투중에만사용가능);
 	EXPECT_EQ(refusal(약초), "");
+	EXPECT_EQ(refusal(휴식포션), CONSTKEY::MSG_소모품사용불가) << "this is a camp, no fight";
 	Global_SceneManager::RegisterCurrentScene(SceneType::World);
+	EXPECT_EQ(refusal(비상식량), CONSTKEY::MSG_소모품사용불가) << "no fight would let anybody eat it";
 	EXPECT_EQ(refusal(생명력포션), "");
 	EXPECT_EQ(refusal(겔로트담배), CONSTKEY::MSG_타겟없음) << "there is no Drokan";
 }

@@ -39,13 +39,13 @@ public:
 		설정::SaveOption(); // however it ends: it may also lead out of the run
 		UI_Base::OnDestroy();
 	}
+	void ShowAccount();
 
 private:
 	static void Link(engine::Slider &slider, engine::Object &mute, Setting<float> &volume);
 	static void Link(const engine::Children<engine::Toggle> &toggles, std::initializer_list<Setting<bool> *> settings);
 	void ShowPage(int index);
 	void ShowBeta();
-	void ShowAccount();
 	static void OnClick_LinkGameService();
 	static void OnClick_Register();
 	// Out of the run, once the player has said yes.
@@ -225,7 +225,15 @@ void UI_Setting::Leave(const char *question, std::function<void()> how, bool isW
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, isWarning ? asked.AsWarning() : asked);
 }
 
-const engine::ComponentType<PlainInterface<UI_Setting, UIEventID::Share_OpenSettingUI, UIEventID::Share_CloseSettingUI>>
-    controllerType{"Interface_Setting"};
+struct Interface_Setting final : Interface_Base<UI_Setting> {
+	void OnCreate() override
+	{
+		Interface_Base::OnCreate();
+		OpenOn(UIEventID::Share_OpenSettingUI);
+		CloseOn(UIEventID::Share_CloseSettingUI);
+		DoOn(UIEventID::Share_CloseNoticePopUp, &UI_Setting::ShowAccount); // it may have told of a new id
+	}
+};
+const engine::ComponentType<Interface_Setting> controllerType{"Interface_Setting"};
 
 }
