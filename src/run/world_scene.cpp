@@ -50,6 +50,15 @@
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
 
+// What still asks for a place in the party or the bag would be missing in the save.
+static void SaveOnceNobodyWaits(void (*save)())
+{
+	if(SceneHold::DoesSomebodyWait())
+		Global_AsyncDelegate::WaitUntil([] { return !SceneHold::DoesSomebodyWait(); }, save);
+	else
+		save();
+}
+
 // --- into a fight
 
 // From one that isn't left yet, an event may lead to the next.
@@ -84,7 +93,7 @@ void Master_World::EnterCombat(CombatTileType tileType)
 void Master_World::LoadPreparedCombatSet()
 {
 	월드::주사위::SetStatus(월드::주사위::상태::선택후);
-	SaveOnEnterCombat();
+	SaveOnceNobodyWaits(SaveOnEnterCombat);
 	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Combat);
 	SoundPlayer::Instance->DisposeBGM();
 	Sound_World::Instance->Play(Sound_World::전투돌입);
@@ -414,8 +423,7 @@ private:
 			AwaitRoll();
 		UI::Call_UIEvent(UIEventID::World_타일이미지새로고침);
 		Global_MiniGuideChecker::Check_OnWorldTileEventEnd();
-		if(!RunSteps::IsCampaignEnding())
-			SaveAll_기본상태();
+		SaveOnceNobodyWaits(Master_World::SaveOnTheBoard);
 	}
 
 	static constexpr int treasureMapEvent = 6020, mimic = 2500, awaitsTheSeed = 2501;

@@ -105,6 +105,25 @@ TEST_F(WorldScreens, AThrowKeepsWhatWasLearned)
 	                .starts_with(std::to_string(스킬트리::remainSkillPoint()) + ','));
 }
 
+// Whoever is called away while the full bag asks comes back to the tile, and not to one that has given nothing.
+TEST_F(WorldScreens, WhatAsksForAPlaceIsNotLeftOutOfTheSave)
+{
+	const auto hasEnded = [] { return Global_CampaignSaveLoadHelper::PlayState::LoadState() == "0"; };
+	while(소모품::HasEmptySlot())
+		소모품::TryAdd소모품(ConsumableID::생명력포션);
+	월드::주사위::SetStatus(월드::주사위::상태::굴린후);
+	Master_World::SaveOnTheBoard();
+	소모품::TryAdd소모품(ConsumableID::행동력포션);
+	UI::Call_UIEvent(UIEventID::World_OnTileEventEnd, TileType::Treasure, true, true);
+	WaitFor("FullBag/Bag");
+	EXPECT_FALSE(hasEnded());
+	Tap(*Find("FullBag/Bag/ItemCard"));
+	Tap(WaitFor("FullBag/Answers/Okay"));
+	WaitSeconds(1);
+	EXPECT_TRUE(hasEnded());
+	EXPECT_TRUE(Global_CampaignSaveLoadHelper::Load(SaveDataKey::소모품).value_or("").starts_with("1"));
+}
+
 // Whoever leaves a roll without choosing gets the same one again.
 TEST_F(WorldScreens, ARollCannotBeWishedAway)
 {
