@@ -77,6 +77,6 @@ void Rehearsal::Cast(std::string_view place, SkillID id, std::string_view target
 		skill->Train();
 	const bool isForAll = skill->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide;
 	const Ref<Data_CombatTarget> aim =
-	    isForAll ? new Data_CombatTarget(SideOf(target)) : new Data_CombatTarget(&At(target));
+	    isForAll ? new Data_CombatTarget(SideOf(target)) : new Data_CombatTarget(SideOf(target), IndexOf(target));
 	who.HandleAction(skill, aim.get(), false);
 }

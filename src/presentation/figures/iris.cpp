@@ -73,7 +73,7 @@ const AddedFigure hunter({
 // Each shot of a barrage after the first comes as an action of its own.
 engine::Routine ShootOnce(engine::Weak<Graphic_Character> figure, Ref<Showing> showing)
 {
-	static const Steps shot{Bullet("Feline_Arrow", bow, Target + Up(0.7f))};
+	static const Steps shot{Bullet("Engineer_Shot", bow, Target + Up(0.7f))};
 	co_await Seconds(0.2f);
 	if(figure)
 		PlayEventSteps(shot, showing->action, 0);
@@ -93,6 +93,7 @@ const AddedFigure engineer({
     .sounds = {"ASH_Engineer", "ASH_Ranger", "ASH_IrisCommonSFX"},
     .acts =
         {
+            {{Ranger_트리플샷}, "TripleShot", {Bullet("Engineer_Shot", bow, FirstVictim + Up(0.8f))}},
             {{Engineer_부동진}, "Defense"},
             {{Engineer_포커스}, "Eyes"},
             {{Engineer_긴급탈출}, "JumpShot"},
@@ -106,9 +107,10 @@ const AddedFigure engineer({
         },
     .events =
         {
+            {0, {Bullet("Engineer_Shot", bow, Target + Up(0.8f))}},
             {4, {Bullet("Bomb", Subject + Vec2{0.5f, 1}, Target + Vec2{1.1f, 0.8f})}},
             {5, {OneShot("TuraniumCore", Subject + Up(0.7f))}},
-            {6, {Bullet("Engineer_RuneArrow", bow, Target + Up(0.8f))}},
+            {6, {Bullet("Engineer_RuneShot", bow, Target + Up(0.8f))}},
         },
 });
 

@@ -59,7 +59,7 @@ void DragsToTheMiddle(Graphic_Character &, Ref<Showing> showing)
 	if(!victim || !victim->graphic)
 		return;
 	engine::Object &figure = victim->graphic->GetObject(); // by the time it would come back it is gone, if it has died
-	CharacterTween::MoveToTargetAndBack(figure, {0, figure.Position().y}, 0.25f, 0.3f, 3, engine::Ease::OutCirc);
+	CharacterTween::MoveToTargetAndBack(figure, {0, figure.Position().y}, 0.25f, 0.3f, 4, engine::Ease::OutCirc);
 }
 
 const AddedFigure warlock({
@@ -156,8 +156,8 @@ const AddedFigure arbiter({
             Spell({Arbiter_에너지전송}, {Wait(0.5f), OneShot("Awakening", Victims + Up(0.7f)), LandAll(), Wait(0.3f)},
                   "Support"),
             Spell({Arbiter_새틀라이트빔},
-                  {Wait(0.3f), OneShot("SatelliteBeam", Victims), Wait(0.36f), ForEachDatum(), Land(), LittleShake(),
-                   Wait(0.25f)},
+                  {Wait(0.3f), ForEachDatum(), OneShot("SatelliteBeam", Victims), Wait(0.15f), Land(), LittleShake(),
+                   Wait(0.2f)},
                   "Laser"),
         },
     .make = MakeFigure<Graphic_Arbiter>,
