@@ -75,8 +75,15 @@ void Rehearsal::Cast(std::string_view place, SkillID id, std::string_view target
 	Data_Skill *skill = who.전투스킬셋->GetSkill(id);
 	if(!skill->isTrained())
 		skill->Train();
-	const bool isForAll = skill->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide;
-	const Ref<Data_CombatTarget> aim =
-	    isForAll ? new Data_CombatTarget(SideOf(target)) : new Data_CombatTarget(SideOf(target), IndexOf(target));
+	const CombatSelectConstraint choice = skill->GetSelectConstraint();
+	const CharacterSide side = SideOf(target);
+	Ref<Data_CombatTarget> aim;
+	if(choice.type == CombatSelectConstraint::Type::SelectSide)
+		aim = new Data_CombatTarget(side);
+	else if(Master_Combat::Datas::IsEmptyPlace(side, IndexOf(target)) &&
+	        choice.isSelectable(&who, nullptr, IndexOf(target), side))
+		aim = new Data_CombatTarget(side, IndexOf(target));
+	else
+		aim = new Data_CombatTarget(&At(target));
 	who.HandleAction(skill, aim.get(), false);
 }

@@ -22,7 +22,7 @@ struct Graphic_Leylia final : Graphic_Character {
 
 	void SetActiveFairy(int count)
 	{
-		static constexpr Vec2 places[] = {{0.95f, 1.5f}, {-0.95f, 1.7f}, {0.1f, 2.6f}};
+		static constexpr Vec2 places[] = {{0.95f, 1.5f}, {-0.95f, 1.7f}, {0.1f, 3.9f}};
 		for(; static_cast<int>(fairies.size()) > std::max(count, 0); fairies.pop_back())
 			if(fairies.back())
 				fairies.back()->ManualDestroy();

@@ -43,6 +43,11 @@ void Cue(const Who *who, std::string_view cue)
 	if(Graphic_Character *figure = FigureOf(who))
 		figure->PlayCue(cue);
 }
+static void Enters(const Who *who) // at once from above, before anybody sees her stand there
+{
+	if(const Graphic_Character *figure = FigureOf(who))
+		figure->MainAnimator().Play("Enter");
+}
 static void CueAt(const Who *who, const char *trigger, const Who *target)
 {
 	Graphic_Character *figure = FigureOf(who), *aim = FigureOf(target);
@@ -172,7 +177,7 @@ static Routine 하킨스사망후설원으로화면전환(bool)
 	Graphic_CombatBG::SetAsBlizzard();
 	ClearCutSceneCharacter();
 	const Who *quen = Invite(CharacterID::Quen, Enemy, {2.06f, -0.27f});
-	Cue(quen, "Enter");
+	Enters(quen);
 	Cue(quen, "OpenEye");
 	Cue(Invite(CharacterID::Jade_Mage, Ally, {-1.4f, 0.13f}), "Appear");
 	co_await Seconds(1); // until the red light is gone
@@ -208,6 +213,8 @@ static Routine 스칼렛이따라달려나감(bool)
 static Routine 길리아소환(bool)
 {
 	CallGilia();
+	if(Graphic_Character *gilia = FigureOf(Gilia()))
+		gilia->FadeIn();
 	co_await Seconds(1);
 }
 static Routine 길리아쓰러짐(bool)
@@ -296,7 +303,7 @@ static Routine 라슬에의해아크로진입(bool)
 static Routine 라스트리슬레이어처치후쿠엔등장(bool)
 {
 	ClearCutSceneCharacter();
-	Cue(Invite(CharacterID::Quen, Ally, {1, -1}), "Enter");
+	Enters(Invite(CharacterID::Quen, Ally, {1, -1}));
 	co_await Seconds(2);
 }
 

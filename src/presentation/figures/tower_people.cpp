@@ -103,8 +103,10 @@ void PlaysQuensPart(Graphic_Character &quen, std::string_view cue)
 		return quen.SetColor(1);
 	if(cue == "Targeted")
 		return quen.Mark("TargetLock", {at});
-	if(cue == "Teleport")
+	if(cue == "Teleport") {
 		VfxPool::LoadOneShotVfx("Teleport", at + Vec2{0, 0.7f});
+		return quen.PlayTeleportScale_ForCutScene();
+	}
 	if(cue == "Struck") {
 		while(quen.TakeMark())
 			;
