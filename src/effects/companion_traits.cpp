@@ -29,7 +29,7 @@ static void 마나동력(Effect &self)
 static void 공격형골렘(Effect &self)
 {
 	WhenIAttack(self, [](DataEntity &damage, Who *victim) {
-		if(victim->GetEffectValue(EffectID::표적) > 0)
+		if(victim && victim->GetEffectValue(EffectID::표적) > 0)
 			damage.Add증가량(3);
 	});
 }

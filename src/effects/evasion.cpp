@@ -2,10 +2,12 @@
 #include "effects/words.h"
 #include "skills/skill.h"
 
-// By somebody in person, or by the wave that follows such a blow.
+// By somebody in person, or by what passes such a blow on.
 static bool IsBlow(const ActiveEntity &hit)
 {
-	return hit.캐릭터is표면주체() || (hit.주체효과 && hit.주체효과->id() == EffectID::충격파);
+	using enum EffectID;
+	return hit.캐릭터is표면주체() ||
+	       (hit.주체효과 && (hit.주체효과->id() == 충격파 || hit.주체효과->id() == Inv_깊이찌르기));
 }
 
 static void 민첩함(Effect &self)

@@ -141,9 +141,9 @@ static void 깊이찌르기(Effect &self) // and through to whoever stands behin
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		Who *behind = GetCharacter(CharacterSide::Enemy, self.target->characterOrder + 1);
 		if(behind && !behind->IsDead() && !behind->IsDisposed())
-			hit->AddSubEntity(
-			    ActiveEntity::Create(hit->주체캐릭터.get(), behind)->Add고정피해(hit->GetData(index)->FinalValue()),
-			    index);
+			hit->AddSubEntity(ActiveEntity::Create(&self, behind, hit->주체캐릭터.get())
+			                      ->Add고정피해(hit->GetData(index)->FinalValue()),
+			                  index);
 	});
 }
 

@@ -94,11 +94,18 @@ static void 금광(Effect &self)
 	});
 }
 
-// What one of the linked loses, all of them lose.
+// What one of the linked loses, all of them lose. What somebody lost in another's place isn't passed on again: it would
+// go back and forth between the two until one of them is dead.
+static bool WasPassedOn(const ActiveEntity &loss)
+{
+	using enum EffectID;
+	static constexpr EffectID ways[] = {생명연결, 라이프포스베슬, 피로맺은계약};
+	return loss.주체효과 && std::ranges::count(ways, loss.주체효과->id());
+}
 static void 생명연결(Effect &self)
 {
 	self.OnAtMe(Bus::on생명력피해입음, [&self](ActiveEntity *hit, int index, int lost) {
-		if(hit->주체효과 && hit->주체효과->id() == EffectID::생명연결)
+		if(WasPassedOn(*hit))
 			return;
 		for(const CharacterSide side : {self.target->characterSide, self.target->상대진영()})
 			for(Who *each : GetSameSideAvailable(side))

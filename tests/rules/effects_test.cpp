@@ -253,6 +253,7 @@ const Case cases[] = {
      "a0 hp-30, a1 hp-20, e0 hp-42"},
     {"a0 흡혈 1", "e0 hits a0 30, e0 guards e0 20, a0 hits e0 50", "a0 hp-24, e0 hp-30"},
     {"a0 충격파 1, e1 반사 5", "a0 hits e0 10", "e0 hp-10, e1 hp-10"},
+    {"a0 충격파 1, e0 Inv_깊이찌르기 1", "a0 hits e0 10", "e0 hp-10, e1 hp-20"},
     {"e0 전도체, e1 전도체", "a0 hits e0 15", "e0 hp-18, e1 hp-8"}, // 15, 7, 3 and 1
     {"a0 치명 1", "a0 hits e0 10, a0 hits e0 10", "a0 치명-1, e0 hp-25"},
     {"e0 빈틈 1", "a0 hits e0 10, a0 hits e0 10, a0 hits e0 10", "e0 hp-35 빈틈-1"},
@@ -424,6 +425,92 @@ TEST_F(Effects, MoreLifeIsFeltAtOnceAndSaved)
 	hero = 캐릭터::PlayerCharacter();
 	EXPECT_EQ(hero->최대생명력(), hero->최대생명력_Default + 20);
 	EXPECT_EQ(hero->현재생명력, 95);
+}
+
+// Whatever takes it off, and at whatever moment of a turn: from then on it does nothing more.
+TEST_F(Effects, DoNothingOnceTheyAreGone)
+{
+	Event<Data_Character *> *const stages[] = {&Bus::on개별턴시작전처리_캐릭터재배치시점,
+	                                           &Bus::on개별턴시작전처리,
+	                                           &Bus::on개별턴시작전처리_기력페널티부여시점,
+	                                           &Bus::on개별턴시작_선처리시점,
+	                                           &Bus::on개별턴시작_효과적용시점,
+	                                           &Bus::on개별턴시작_효과회수시점,
+	                                           &Bus::on개별턴시작_효과부여시점,
+	                                           &Bus::on개별턴시작_효과처리완료시점,
+	                                           &Bus::on개별턴종료_효과적용전시점,
+	                                           &Bus::on개별턴종료_효과적용시점,
+	                                           &Bus::on개별턴종료_효과회수시점,
+	                                           &Bus::on개별턴종료_효과부여시점};
+	for(const EffectRow *row : Members<EffectRow>::List()) {
+		if(Has(row->properties, EffectProperty::고유특성))
+			continue; // nothing takes these off
+		StandReady();
+		for(std::size_t stage = 0; stage < std::size(stages); ++stage) {
+			SCOPED_TRACE(std::string(NameOf(row->id)) + " at stage " + std::to_string(stage));
+			Numbers without;
+			const Ref<Listener> first = new Listener; // to hear of it
+			first->On(*stages[stage], [&without, row](Data_Character *who) {
+				who->effectList.TryRemoveEffect(row->id);
+				without = Count();
+			});
+			At("a0").effectList.TryAddEffect(*Effect::GetNewEffect(row->id, 3));
+			(*stages[stage])(&At("a0"));
+			first->Disable();
+			EXPECT_EQ(Changes(without), "");
+		}
+	}
+}
+
+// Bleeding has brought her to death's door, where she has shaken off the rest.
+TEST_F(Effects, ThatWereShakenOffDontKill)
+{
+	const Ref<Listener> luck = new Listener;
+	luck->On(Bus::onCalc데들리, [](ActiveEntity *, int, DataEntity *chance) { chance->Add추가량(100); });
+	Have("a0 출혈 3, a0 화상 3, a0 중독 3, a0 씨앗 3");
+	At("a0").현재생명력 = 5;
+	Happen("a0 turns");
+	luck->Disable();
+	EXPECT_FALSE(At("a0").IsDead());
+	EXPECT_TRUE(At("a0").HasEffect(EffectID::죽음극복));
+}
+
+// Some pay with their life for others, some lose what others lose. None of them leads back to where it began.
+TEST_F(Effects, PassOnALossOnce)
+{
+	const auto isFeltByOthers = [this](std::initializer_list<EffectID> effects, std::string_view victim) {
+		StandReady();
+		At("a0").ClearDispose();                 // she may have died of the one before
+		Have("a0 죽음극복 1");                   // no luck
+		std::vector<Ref<Data_Character>> others; // some are scattered by it
+		for(const std::string_view place : {"a0", "a1", "e0"}) {
+			Data_Character &who = At(place);
+			for(const EffectID id : effects)
+				who.effectList.TryAddEffect(*Effect::GetNewEffect(id, 1));
+			who.최대생명력_Default = 1000;
+			who.RefreshMaxHP();
+			who.현재생명력 = place == victim ? 10 : 1000;
+			if(place != victim)
+				others.emplace_back(&who);
+		}
+		Happen("e1 hits " + std::string(victim) + " 20");
+		Bus::CallOn전투행동(others[0].get()); // when debts are paid
+		for(const Ref<Data_Character> &each : others)
+			EXPECT_GT(each->현재생명력, 0) << each->ToString() << " has died of it";
+		return std::ranges::any_of(others, [](const auto &each) { return each->현재생명력 < 1000; });
+	};
+	for(const std::string_view victim : {"a0", "a1"}) {
+		std::vector<EffectID> felt;
+		for(const EffectRow *row : Members<EffectRow>::List())
+			if(isFeltByOthers({row->id}, victim))
+				felt.push_back(row->id);
+		EXPECT_GE(felt.size(), 3u);
+		for(const EffectID one : felt)
+			for(const EffectID other : felt) {
+				SCOPED_TRACE(std::string(NameOf(one)) + " and " + std::string(NameOf(other)));
+				isFeltByOthers({one, other}, victim);
+			}
+	}
 }
 
 // One of each kind, gone with its last stack, and back as it was saved.

@@ -114,7 +114,7 @@ static void 럭키(Skill &self)
 static void 독화살(Skill &self)
 {
 	WhenIAttack(self, [&self](DataEntity &damage, Who *victim) {
-		if(victim->GetEffectValue(EffectID::중독) > 0)
+		if(victim && victim->GetEffectValue(EffectID::중독) > 0)
 			damage.Add배수(self.Percent(0) + 1);
 	});
 }
