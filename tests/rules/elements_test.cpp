@@ -256,6 +256,8 @@ TEST_F(Delayed, LightningStrikesInEveryOtherRound)
 	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_콜라이트닝_대상));
 	BeginTurn(hero, 3);
 	EXPECT_TRUE(hero.HasEffect(EffectID::Inv_콜라이트닝_대상));
+	BeginTurn(hero, 5); // she missed a turn
+	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_콜라이트닝_대상));
 }
 
 // --- the spirit of the forest

@@ -73,6 +73,14 @@ TEST_F(Iris, SparesHerArrowsOnceNobodyIsLeft)
 	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_무차별난사));
 }
 
+TEST_F(Iris, KeepsNoShotsForWhoeverBreaksIn)
+{
+	for(const char *place : {"e0", "e2"})
+		At(place).SetHP(1);
+	hero.HandleAction(&Learn("a0", SkillID::Engineer_무차별난사), All().get(), true);
+	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_무차별난사));
+}
+
 TEST_F(Iris, HelpsWhoeverHitsTheStunned)
 {
 	Learn("a0", SkillID::Ranger_손쉬운사냥);

@@ -143,9 +143,9 @@ static void 실용마법(Skill &self) // no friend of hers suffers from the weat
 static void 콜라이트닝(Skill &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		if(TurnCount() % 2 == 0)
-			return;
 		Who *user = self.Owner();
+		if(TurnCount() % 2 == 0 || user->HasEffect(EffectID::Inv_콜라이트닝_대상)) // the last one is still to come
+			return;
 		const Data_CombatPosition place{user->상대진영(), self.개별스킬RandomClass()->Next(0, 3)};
 		const Node mark = self.ActMyself()
 		                      ->Add효과부여(EffectID::Inv_콜라이트닝_대상, Positions::ToPrimitiveInt(place))
@@ -155,8 +155,8 @@ static void 콜라이트닝(Skill &self)
 		    ->AddSubEntity(mark, 0)
 		    ->ApplyDataAndGraphic();
 	});
-	self.OnMine(Bus::on개별턴시작_효과회수시점, [&self](Who *) {
-		if(TurnCount() % 2 == 0)
+	self.OnMine(Bus::on개별턴시작_효과회수시점, [&self](Who *user) {
+		if(user->HasEffect(EffectID::Inv_콜라이트닝_한턴후))
 			self.ActMyself()->Add효과회수(EffectID::Inv_콜라이트닝_한턴후, 1)->ApplyDataAndGraphic();
 	});
 	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self](Who *user) {

@@ -55,8 +55,10 @@ static Node Shot(Skill &self, ActiveEntityType type, Who *shooter, Who *victim)
 {
 	const auto next = [&self](ActiveEntity *last, int) -> Node {
 		Who *shooter = last->주체캐릭터.get(), *victim = GetFirstAvailable(shooter->상대진영());
-		if(!victim || !shooter->HasEffect(EffectID::Inv_무차별난사))
+		if(!shooter->HasEffect(EffectID::Inv_무차별난사))
 			return nullptr;
+		if(!victim) // whoever breaks in later isn't meant
+			return Then(shooter, shooter)->Add효과제거(EffectID::Inv_무차별난사);
 		return Shot(self, ActiveEntityType::무차별난사, shooter, victim)
 		    ->AddSubEntity(Then(shooter, shooter)->Add효과회수(EffectID::Inv_무차별난사, 1), 0);
 	};
