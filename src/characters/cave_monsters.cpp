@@ -127,7 +127,7 @@ static Node Appears(Who &bat)
 
 static void ShadowBatStarts(Who &self)
 {
-	if(HasCover(self))
+	if(HasCover(self) && self.characterSide == CharacterSide::Enemy) // who goes with the party fights for it
 		self.GrantSelf({{EffectID::Inv_섀도우뱃_숨어있음}});
 }
 static void ShadowBat(Who &self)

@@ -114,12 +114,6 @@ static void Mushroam(Who &self)
 	}
 }
 
-static void ShowMushroamColour(Who &self)
-{
-	ShowMushColor(self,
-	              self.HasEffect(EffectID::소환수) ? MushState::Red : static_cast<MushState>(self.characterOrder));
-}
-
 static void MushlordStarts(Who &self)
 {
 	Who *summons[2];
@@ -216,7 +210,7 @@ static const CharacterRow rows[] = {
     {.id = CharacterID::Mushroam,
      .innate = {EffectID::식물, EffectID::변덕},
      .turn = Mushroam,
-     .onGraphic = ShowMushroamColour},
+     .onGraphic = ShowFirstMushColor},
     {.id = CharacterID::Mushlord,
      .cost = EffectID::포자,
      .innate = {EffectID::식물, EffectID::포자변환, EffectID::포자주머니},

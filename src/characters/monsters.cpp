@@ -104,6 +104,11 @@ void ShowMushColor(Who &who, MushState color)
 		who.graphic->SetColor(static_cast<int>(color));
 }
 
+void ShowFirstMushColor(Who &who)
+{
+	ShowMushColor(who, who.HasEffect(EffectID::소환수) ? MushState::Red : static_cast<MushState>(who.characterOrder));
+}
+
 void SetAs소환수(Who &who) { who.GrantSelf({{EffectID::소환수}}); }
 
 Who *Summon(Who &summoner, CharacterID id, bool actsThisTurn)

@@ -67,6 +67,7 @@ enum class MushState : int { Red, Green, Blue };
 MushState GetCurrentMushState(const Who &who);
 void SetMushColor(Who &who, MushState color);  // the state, and what is seen of it
 void ShowMushColor(Who &who, MushState color); // only that
+void ShowFirstMushColor(Who &who);             // with which it begins a fight
 
 void SetAs소환수(Who &who);
 // Calls somebody who goes when the summoner and its like are gone. Null when the side is full.

@@ -52,6 +52,7 @@ static const CharacterRow rows[] = {
      .actionPoints = 3,
      .playedByUser = true,
      .turn = Pumpkinroam,
-     .onStartCombat = AtHomeAmongPumpkins},
+     .onStartCombat = AtHomeAmongPumpkins,
+     .onGraphic = ShowFirstMushColor},
 };
 static const Members<CharacterRow> added(rows);

@@ -11,6 +11,8 @@
 #include "core/ids/skill_id.h"
 #include "core/local_save.h"
 #include "core/tables/data_sheet_loader.h"
+#include "core/tables/key.h"
+#include "core/tables/rows.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
 #include "rules/turn_choices.h"
@@ -20,6 +22,7 @@
 #include <algorithm>
 #include <array>
 #include <optional>
+#include <set>
 
 using namespace Global_CampaignData;
 using Node = ActiveEntity::Node;
@@ -290,6 +293,40 @@ TEST_F(Characters, GrowUpWithTheLifeTheyHave)
 	Data_Character &grown = *CreateNextCharacterAndDiposeSelf(*young);
 	EXPECT_EQ(grown.현재생명력, grown.최대생명력());
 	EXPECT_LT(grown.현재생명력, 500);
+}
+
+// Whoever can be met in the wild may come along with the druid.
+TEST_F(Characters, DontHarmWhoeverHasBefriendedThem)
+{
+	std::set<CharacterID> wild;
+	for(int set = 0; set < 2000; ++set) {
+		const BattleSetTableData *row = Global_DataSheetLoader::Instance().GetBattleSetTableData(set);
+		if(!row || !row->tiletype.ends_with("MONSTER") || std::ranges::min(row->appearfloors) > 6)
+			continue;
+		for(const std::string &key : row->enemy)
+			if(key.starts_with("CHAR_"))
+				wild.insert(static_cast<CharacterID>(Key::ExtractIndex(key)));
+	}
+	EXPECT_GT(wild.size(), 20u);
+	const Data_Character &hero = At("a0");
+	for(const CharacterID id : wild) {
+		SCOPED_TRACE(NameOf(id));
+		StandReady();
+		const Ref<Data_Character> friendly = Global_CharacterDataGenerator::GetCharacterData(id);
+		Put("a1", friendly);
+		Bus::CallOn전투시작();
+		for(int turn = 0; turn < 8 && !friendly->IsDisposed(); ++turn) {
+			for(const char *place : {"e0", "e1"})
+				Put(place);
+			friendly->SetFullHP();
+			Bus::CallOn개별턴시작전처리(friendly.get());
+			Bus::CallOn개별턴시작(friendly.get());
+			if(!friendly->IsDisposed())
+				friendly->AutoTurnPlay();
+			Bus::CallOn개별턴종료(friendly.get());
+		}
+		EXPECT_EQ(hero.현재생명력, 100);
+	}
 }
 
 TEST_F(Characters, AlwaysHaveSomeLife)
