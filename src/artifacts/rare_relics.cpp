@@ -250,7 +250,7 @@ static void 명계를보는눈(Artifact &self) // opens when half of the party's
 	self.OnAtOurs(Bus::on생명력피해입음, [&self](ActiveEntity *hit, int index, int lost) {
 		if(self.value <= 0)
 			return;
-		if(self.value < lost)
+		if(self.value <= lost)
 			OnEach(hit, index, Allies(), [&self](Who *ally) {
 				return ActAsArtifact(self, ActiveEntity::Artifact_명계를보는눈, ally)
 				    ->Add효과부여(EffectID::철갑, self.EffectValue(0));

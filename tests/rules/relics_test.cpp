@@ -269,6 +269,58 @@ TEST_F(Relics, KnowWhomTheyMean)
 	EXPECT_GT(gains(ArtifactID::죽창, hero, front), gains(ArtifactID::죽창, front, hero));
 }
 
+// It grows like a blow, but there is nobody yet whom that would hit.
+TEST_F(Relics, DontTakeTheHeroForTheEnemyAsSheGetsReadyToCounter)
+{
+	friendly.SetHP(900); // the hero is the one in front, bare, unhurt and with the least life
+	hero.SetHP(hero.최대생명력());
+	for(const ArtifactRow *row : Members<ArtifactRow>::List()) {
+		if(!row->rule)
+			continue;
+		const Ref<Artifact> relic = Artifact::Create(row->id);
+		const int anybody = Shown(hero, back), somebody = Shown(hero, front);
+		relic->ActiveArtifact();
+		const bool judges = Shown(hero, back) - anybody != Shown(hero, front) - somebody;
+		hero.effectList.TryRemoveEffect(EffectID::반격);
+		ActiveEntity::Create(&hero, &hero)->Add효과부여(EffectID::반격, 100)->ApplyDataAndGraphic();
+		relic->DisposeArtifact();
+		if(judges)
+			EXPECT_EQ(Of("a0", EffectID::반격), 100) << NameOf(row->id);
+	}
+}
+
+TEST_F(Relics, TheEyeOpensOnceHalfOfTheLifeIsLost)
+{
+	const Artifact &eye = Hold(ArtifactID::명계를보는눈);
+	for(const int beyond : {-1, 0, 1}) {
+		hero.SetFullHP();
+		friendly.SetFullHP();
+		Bus::on전투시작();
+		Hit(front, friendly, friendly.현재생명력 / 2);
+		Hit(front, hero, eye.value + beyond);
+		EXPECT_EQ(Of("a0", EffectID::철갑), beyond < 0 ? 0 : eye.EffectValue(0)) << beyond;
+		for(Data_Character *each : {&hero, &friendly})
+			each->effectList.TryRemoveEffect(EffectID::철갑);
+	}
+}
+
+TEST_F(Relics, PayOnlyForOverloadThatWasPaid)
+{
+	Hold(ArtifactID::전자부품);
+	Data_Skill &attack = Learn("a0", SkillID::Warrior_공격);
+	const auto gained = [&] {
+		hero.effectList.TryRemoveEffect(EffectID::활력);
+		hero.현재행동력 = 9;
+		hero.HandleAction(&attack, Ref<Data_CombatTarget>(new Data_CombatTarget(&front)).get());
+		return Of("a0", EffectID::활력);
+	};
+	EXPECT_EQ(gained(), 0);
+	EXPECT_EQ(gained(), 1);
+	Hold(ArtifactID::엔버의모래시계).value = 1; // waives it once
+	EXPECT_EQ(gained(), 0);
+	EXPECT_EQ(gained(), 3);
+}
+
 TEST_F(Relics, TakeGoldOnlyForWhatTheyHeal)
 {
 	const Artifact &ring = Hold(ArtifactID::계약의반지);
