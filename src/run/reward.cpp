@@ -184,6 +184,10 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, Arrival arriva
 				throw TarselException("the reward is nobody: " + Key::GetKey(characterID()));
 			return 캐릭터::TryAddNewAlly(companion.get(), std::move(onAddEnd), true);
 		}
+		if(ally->IsDead()) { // an item has hit whoever was to join
+			LeaveBehind();
+			break;
+		}
 		ally->ClearDispose();
 		LeaveTheOtherSide(*ally);
 		return 캐릭터::TryAddNewAlly(ally.get(), std::move(onAddEnd), false);

@@ -195,11 +195,17 @@ void ShopShelves::할인적용(ShopType type)
 	};
 	discount(0, 3);
 	discount(3, 8);
-	if(Owns(ArtifactID::주판))
-		discount(0, 8);
 	if(type == ShopType::필라인특별상점)
 		for(int i = 0; i < 3; ++i)
 			discount(0, 9);
+	if(Owns(ArtifactID::주판)) { // one thing more, and so none of those
+		std::vector<int> others;
+		for(int place = 0; place < 8; ++place)
+			if(_items[place]._상점자체할인계수 == -1)
+				others.push_back(place);
+		const int other = others[Draw(SeedType::랜덤상점할인, 0, static_cast<int>(others.size()))];
+		discount(other, other + 1);
+	}
 }
 
 void ShopShelves::Stock(ShopType type)

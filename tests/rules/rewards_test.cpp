@@ -385,6 +385,13 @@ TEST_F(Rewards, CompanionsAreMadeOrComeAsTheyAre)
 	back->AddRewardToMine();
 	EXPECT_EQ(캐릭터::allies()[0], first);
 	EXPECT_TRUE(first->IsAvailable());
+
+	const Ref<Data_Character> victim = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Private);
+	const auto late = Data_Reward::CreateReward_Character_Ally(&dynamic_cast<Data_AllyCharacter &>(*victim));
+	캐릭터::RemoveAlly(first.get());
+	victim->SetDead();
+	late->AddRewardToMine(nullptr, false, false);
+	EXPECT_FALSE(캐릭터::ContainsAlly(victim.get()));
 }
 
 // Who has a contract for an artifact gets the next one, and it never comes again.
