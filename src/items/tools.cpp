@@ -2,6 +2,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
+#include "campaign/skill_tree.h"
 #include "campaign/world.h"
 #include "characters/character_factory.h"
 #include "characters/figure.h"
@@ -32,9 +33,13 @@ static Combat AtOnce(Consumable &) { return Combat::AllOurSide_AlwaysImmdeiate()
 
 // --- dice, gold, a way out, time
 
-static std::string_view UntilADieIsChosen(const Consumable &)
+// Not where nobody rolls, nor once every number is there.
+static std::string_view WhereItCanRoll(const Consumable &)
 {
-	return Dice::현재상태 == Dice::상태::선택후 ? CONSTKEY::MSG_소모품사용불가 : "";
+	const bool isOfUse = Dice::현재상태 != Dice::상태::선택후 && !Dice::isRerolled &&
+	                     !Global_CampaignData::스킬트리::플레이어전직가능() &&
+	                     !Global_CampaignData::월드::needToBossBattle();
+	return isOfUse ? "" : CONSTKEY::MSG_소모품사용불가;
 }
 static void RollAnew(Consumable &, Who *) { UI::Call_UIEvent(UIEventID::World_RollDiceUI_All); }
 
@@ -167,7 +172,7 @@ static const ConsumableRow rows[] = {
      .properties = ConsumableProperty::Potion,
      .onWorld = RollAnew,
      .aimOnWorld = Nobody,
-     .refusal = UntilADieIsChosen},
+     .refusal = WhereItCanRoll},
     {.id = ConsumableID::판매포션,
      .properties = ConsumableProperty::Potion,
      .onWorld = SellOnTheWay,

@@ -111,7 +111,11 @@ RolledDice RollDice(std::optional<int> lesson)
 	return Rolled(std::move(dice), false, drawsBefore);
 }
 
-RolledDice RollEveryNumber() { return Rolled(WithWings({1, 2, 3, 4}), true); }
+RolledDice RollEveryNumber()
+{
+	주사위::OnReroll(); // there is nothing more to be had
+	return Rolled(WithWings({1, 2, 3, 4}), true);
+}
 
 RolledDice RollNumbers(const std::vector<int> &numbers)
 {
@@ -121,15 +125,11 @@ RolledDice RollNumbers(const std::vector<int> &numbers)
 
 // --- what follows
 
-bool CanRollAgain()
-{
-	return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled && !StarsTellTheWay();
-}
+bool CanRollAgain() { return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled; }
 
 RolledDice RollAgain()
 {
 	캐릭터::UseStamina(주사위::rerollCost());
-	주사위::OnReroll();
 	Bus::CallOn주사위리롤();
 	return RollEveryNumber();
 }

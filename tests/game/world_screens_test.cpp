@@ -163,7 +163,7 @@ TEST_F(WorldScreens, APotionTakesThePlaceOfARoll)
 		std::vector<std::string> destinations = Destinations(); // at a fork a face shows twice
 		destinations.erase(std::ranges::unique(destinations).begin(), destinations.end());
 		EXPECT_EQ(destinations, every);
-		EXPECT_TRUE(Find("Reroll")) << "it is free";
+		EXPECT_FALSE(Find("Reroll")) << "there is nothing more to be had";
 		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 		WaitSeconds(1);
 		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
@@ -363,10 +363,12 @@ TEST_F(WorldScreens, AFoundArtifactHoldsTheSceneUntilItHasLanded)
 
 TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 {
-	소모품::TryAdd소모품(ConsumableID::생명력포션);
-	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
-	Tap(WaitFor("Cancel")); // there is nothing to heal yet
-	WaitSeconds(1);
+	for(const ConsumableID healing : {ConsumableID::치유스크롤, ConsumableID::생명력포션}) {
+		소모품::TryAdd소모품(healing);
+		소모품::GetConsumable(healing)->ForceUse();
+		Tap(WaitFor("Cancel")); // there is nothing to heal yet
+		WaitSeconds(1);
+	}
 	Hero().ApplyWorld피해(70);
 	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	const int hurt = Hero().현재생명력;

@@ -4,13 +4,20 @@
 #include "campaign/artifacts.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
+#include "campaign/skill_tree.h"
 #include "campaign/world.h"
 #include "characters/character.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
+#include "core/ids/consumable_id.h"
+#include "core/ids/scene_type.h"
 #include "core/ids/skill_id.h"
+#include "core/scene_manager.h"
+#include "engine/stage.h"
 #include "events/in_world_events.h"
+#include "items/consumable.h"
 #include "rules/run.h"
+#include "run/floor_map.h"
 
 #include <functional>
 #include <set>
@@ -107,6 +114,28 @@ TEST_F(DiceRolls, CanBeHadAgainForStaminaOnce)
 	환경::SetCurrentTime(6);
 	RollDice();
 	EXPECT_FALSE(CanRollAgain()) << "every number is there already";
+}
+
+TEST_F(DiceRolls, APotionIsKeptWhereItWouldRollNothing)
+{
+	Global_SceneManager::RegisterCurrentScene(SceneType::World);
+	const Ref<Consumable> potion = Consumable::Create(ConsumableID::주사위포션);
+	const auto isOfUse = [&potion] { return potion->UseRefusal().empty(); };
+	EXPECT_TRUE(isOfUse());
+	RollDice();
+	EXPECT_TRUE(isOfUse());
+	const RolledDice dice = RollEveryNumber();
+	EXPECT_FALSE(isOfUse()) << "every number is there already";
+	EXPECT_FALSE(CanRollAgain());
+	TakeBack(dice);
+	스킬트리::ConsumeSkillPoint(52);
+	EXPECT_FALSE(isOfUse()) << "a class is on offer";
+	스킬트리::RejectClassUpgrade();
+	EXPECT_TRUE(isOfUse());
+	월드::LoadFloorMap();
+	월드::MovePlayerTo(FloorMap::bossShopLogicalPos, false);
+	EXPECT_FALSE(isOfUse()) << "here the dice are over";
+	engine::Stage::Clear(); // the board
 }
 
 TEST_F(DiceRolls, ComeAgainUnlessOneIsChosen)
