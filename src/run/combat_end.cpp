@@ -271,10 +271,10 @@ void 전투종료처리()
 		return Defeat();
 	if(!MusicGoesOn())
 		SoundPlayer::Instance->DisposeBGM();
-	if(Instance::_전투없이평화적으로끝남)
-		Party::전역효과::Sub효과All();
-	else
+	if(!Instance::_전투없이평화적으로끝남)
 		Bus::CallOn전투승리();
+	else if(Instance::_combatSet->tileType != TileType::RandomEvent) // which has counted on the map
+		Party::전역효과::Sub효과All();
 	Keep(Aftermath::Rewards);
 	StartDeathWatch();
 	RunInCombat(GiveRewards(!Instance::_전투없이평화적으로끝남));

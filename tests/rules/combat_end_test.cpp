@@ -105,6 +105,24 @@ TEST_F(CombatEnd, LeadsOn)
 	}
 }
 
+// What lasts for so many stops: those of events were counted on the map.
+TEST_F(CombatEnd, EachStopCountsOnce)
+{
+	for(const bool isPeaceful : {false, true})
+		for(const TileType tile : {TileType::People, TileType::Monster, TileType::RandomEvent}) {
+			캐릭터::전역효과::Delete효과(EffectID::Outer_돌비늘);
+			캐릭터::전역효과::Add효과(EffectID::Outer_돌비늘, 3);
+			Prepare(tile);
+			CombatInstance::_전투없이평화적으로끝남 = isPeaceful;
+			if(!isPeaceful)
+				Bus::CallOn전투시작();
+			전투종료처리();
+			close();
+			EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_돌비늘), tile == TileType::RandomEvent ? 3 : 2);
+		}
+	Heard();
+}
+
 TEST_F(CombatEnd, ADeadHeroHasLost)
 {
 	const std::string lost = "lost " + Enumerated(EndingType::None);

@@ -124,10 +124,10 @@ TEST_F(DiceRolls, APotionIsKeptWhereItWouldRollNothing)
 	EXPECT_TRUE(isOfUse());
 	RollDice();
 	EXPECT_TRUE(isOfUse());
-	const RolledDice dice = RollEveryNumber();
+	RollEveryNumber();
 	EXPECT_FALSE(isOfUse()) << "every number is there already";
 	EXPECT_FALSE(CanRollAgain());
-	TakeBack(dice);
+	TakeBack();
 	스킬트리::ConsumeSkillPoint(52);
 	EXPECT_FALSE(isOfUse()) << "a class is on offer";
 	스킬트리::RejectClassUpgrade();
