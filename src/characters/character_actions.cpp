@@ -259,13 +259,14 @@ void Data_Character::SetEscape(bool excludeFromAlly)
 	Bus::CallOn도망(this);
 }
 
-// --- on the map
+// --- on the map, and in a fight outside of actions, where no playback moves the bar
 
 void Data_Character::ApplyWorld피해(int amount)
 {
 	const Ref<Data_Character> keep = this;
 	const bool isPlayer = IsPlayer(); // the dead leave the party
 	현재생명력 = std::max(현재생명력 - amount, 0);
+	CombatRefresh생명력(false);
 	if(isPlayer)
 		Global_UIEventSystem::Call_UIEvent(UIEventID::World_On생명력변동, -amount);
 	if(현재생명력 > 0)
@@ -280,6 +281,7 @@ void Data_Character::ApplyWorld회복(int amount)
 {
 	Bus::CallOn월드회복할예정(this, amount);
 	현재생명력 = std::min(현재생명력 + amount, 최대생명력());
+	CombatRefresh생명력(false);
 	if(amount > 0)
 		Bus::CallOn월드회복(this, amount);
 	if(IsPlayer())

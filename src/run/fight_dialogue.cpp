@@ -219,6 +219,7 @@ void CallGilia()
 	const Ref<Data_Character> gilia = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Gilia);
 	Master_Combat::GlobalCommand::PlaceNewCharacter(CharacterSide::Enemy, RoomForStoryEnemy(0), gilia.get(), true,
 	                                                false);
+	gilia->SetFullHP(); // as an enemy she may have more of it
 	if(Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet())
 		for(const FightDialogue &dialogue : {FightDialogue{Kind::길리아_페이즈변환, "DLEVENT_150020", gilia.get()},
 		                                     FightDialogue{Kind::길리아_사망, "DLEVENT_150030", gilia.get()}})

@@ -58,4 +58,5 @@ void TurningPoint::JoinEnemies(Data_Character &guest)
 	guest.OnCreatedDuringCombat(-1);
 	Command::PlaceNewCharacter(CharacterSide::Enemy, RoomForStoryEnemy(1), &guest, true, false, guest.graphic);
 	Bus::CallOn전투중캐릭터생성(&guest);
+	guest.SetFullHP(); // as an enemy there may be more of it
 }

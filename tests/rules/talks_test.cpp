@@ -494,9 +494,16 @@ TEST_F(Talks, TurnTheStory)
 	EXPECT_FALSE(Master_Combat::Datas::IsCombatEnd());
 	const Ref<Data_Character> quen = Global_CharacterDataGenerator::GetCharacterData(Quen);
 	quen->Dispose();
+	ear->On(Bus::onCalc최대생명력, [](Data_Character *who, DataEntity *life) { // a trial
+		if(who->characterSide == CharacterSide::Enemy)
+			life->Add배수(2);
+	});
 	TurningPoint::JoinEnemies(*quen);
 	EXPECT_EQ(&At("e1"), quen.get());
 	EXPECT_FALSE(quen->IsDisposed());
+	CallGilia();
+	for(const char *place : {"e0", "e1"})
+		EXPECT_EQ(At(place).현재생명력, 2 * At(place).최대생명력_Default);
 }
 
 // --- what is said at the camp
