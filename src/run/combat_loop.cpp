@@ -124,6 +124,8 @@ static void OrderTurns(CharacterSide side, Turns &turns)
 
 std::vector<Data_Character *> ComingTurns()
 {
+	if(Datas::IsCombatEnd())
+		return {};
 	const bool isAllyTurn = Instance::_isAllyTurn;
 	const Turns &running = isAllyTurn ? Instance::_alliesOnTurnStart : Instance::_enemiesOnTurnStart;
 	Turns turns(std::ranges::find(running, Instance::_focusedCharacter), running.end());
@@ -134,7 +136,7 @@ std::vector<Data_Character *> ComingTurns()
 	}
 	std::vector<Data_Character *> coming;
 	for(const Ref<Data_Character> &each : turns)
-		if(each && each->IsAvailable() && !std::ranges::count(coming, each.get()))
+		if(each && each->IsAvailable() && !each->Is행동불가상태이상() && !std::ranges::count(coming, each.get()))
 			coming.push_back(each.get());
 	return coming;
 }

@@ -241,6 +241,11 @@ TEST_F(FightScreens, TellsWhoActsNext)
 	Tap(*Find("TurnEnd"));
 	WaitFor("ActionPanel");
 	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{second, &Enemy(2), &Enemy(0), first}));
+	Enemy(0).ActMyself()->Add효과부여(EffectID::기절, 1)->ApplyDataAndGraphic();
+	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{second, &Enemy(2), first}));
+	Master_Combat::GlobalCommand::SetDeadEnemy();
+	WaitFor("CombatReward");
+	EXPECT_FALSE(Find("Order/1"));
 }
 
 // What the tables say of her strike: its lowest and highest damage.
@@ -264,7 +269,10 @@ TEST_F(FightScreens, ASkillIsAimedAndHitsOnce)
 	EXPECT_GE(life - Enemy(1).현재생명력, Strike(0));
 	EXPECT_LE(life - Enemy(1).현재생명력, Strike(1) * 3 / 2);
 	const Object &hud = *Enemy(1).hud->GetObject().Find("Health/Label");
-	EXPECT_EQ(TextOf(hud), std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()));
+	const auto shown = [] { return std::to_string(Enemy(1).현재생명력) + "/" + std::to_string(Enemy(1).최대생명력()); };
+	EXPECT_EQ(TextOf(hud), shown());
+	Enemy(1).ApplyWorld회복(1); // without an action
+	EXPECT_EQ(TextOf(hud), shown());
 }
 
 TEST_F(FightScreens, WhoReadsHurtsNobody)

@@ -27,7 +27,8 @@ public:
 			                     if(type == CharacterSelectEffectType::턴표시)
 				                     Refresh();
 		                     });
-		UI::Register_UIEvent(UIEventID::Combat_OpenActionUI, this, [this](const auto &...) { Refresh(); }); // some fell
+		for(const auto &event : {UIEventID::Combat_OpenActionUI, UIEventID::Combat_On캐릭터선택끝남}) // some fell
+			UI::Register_UIEvent(event, this, [this](const auto &...) { Refresh(); });
 		for(const auto &face : _faces)
 			face->GetObject().SetActive(false);
 	}
