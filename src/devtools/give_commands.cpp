@@ -24,6 +24,8 @@
 #include "engine/log.h"
 #include "engine/program.h"
 #include "items/consumable.h"
+#include "online/backend_call.h"
+#include "online/backend_client.h"
 #include "online/backend_helper.h"
 #include "run/random_event.h"
 #include "run/reward.h"
@@ -192,9 +194,13 @@ static bool Handle_ModeEnable(const Tokens &tokens)
 
 static bool Handle_TestEvent(const Tokens &)
 {
-	Global_BackendHelper::WritePlayerEvent(
-	    "test_play_stream_event", {{"Test", {"Test1", "Test2"}}}, [](const engine::Json &) { engine::Log("Success"); },
-	    nullptr, false);
+	const engine::Json event{{"EventName", "test_play_stream_event"}, {"Body", {{"Test", {"Test1", "Test2"}}}}};
+	BackendCall{"WritePlayerEvent", event, false}.Send([](const engine::Json *, const BackendError *error) {
+		if(error)
+			engine::LogError(std::to_string(error->code) + ' ' + error->message);
+		else
+			engine::Log("Success");
+	});
 	return true;
 }
 

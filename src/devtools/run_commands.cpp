@@ -3,6 +3,7 @@
 #include "account/events.h"
 #include "account/inventory.h"
 #include "campaign/environment.h"
+#include "campaign/hero_classes.h"
 #include "campaign/options.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
@@ -216,6 +217,16 @@ static void TrainAll()
 	for(const Ref<Data_Skill> &skill : skills)
 		if(!skill->isObsolete() && !skill->isTrained())
 			skill->Train();
+	const auto giveWay = [](Data_Skill *before) {
+		if(before && !before->isObsolete())
+			before->SetObsolete();
+	};
+	for(const Ref<Data_Skill> &skill : skills) { // the better one takes the place of the one before
+		if(const std::optional<SkillID> before = skill->replacedSkill())
+			giveWay(스킬트리::GetSkill(*before));
+		if(스킬트리::GetUpgradedID(skill->id()) != skill->id())
+			giveWay(skill.get());
+	}
 }
 
 static bool Handle_Train(const Tokens &tokens)
@@ -257,6 +268,8 @@ static CharacterID ClassBefore(CharacterID heroClass)
 static bool Handle_Upgrade(const Tokens &tokens)
 {
 	if(tokens.Count() == 1) {
+		if(HeroClass::After(캐릭터::PlayerCharacter()->characterID()).empty())
+			throw TarselException("더 이어지는 직업이 없음");
 		UI::Call_UIEvent(UIEventID::World_Open전직UI);
 		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 		return true;

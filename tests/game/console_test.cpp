@@ -1,9 +1,11 @@
 #include "campaign/artifacts.h"
 #include "campaign/skill_tree.h"
+#include "core/enum_names.h"
 #include "core/scene_manager.h"
 #include "devtools/console.h"
 #include "engine/ui/text_input.h"
 #include "game/screens.h"
+#include "skills/skill_set.h"
 
 using Gold = Global_CampaignData::유물::금화;
 
@@ -77,4 +79,19 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	stand(SceneType::World); // which is about to be left
 	EXPECT_EQ(outcome("/TRAIN ALL"), "not here");
 	stand(SceneType::Entry);
+}
+
+// Of skills that follow on each other the last one stays.
+TEST_F(Console, LeadsToAnyClass)
+{
+	using Tree = Global_CampaignData::스킬트리;
+	Global_SceneManager::RegisterCurrentScene(SceneType::World);
+	EXPECT_EQ(Say("/UPGRADE 4 FULL"), "명령어 파싱 성공");
+	for(const Ref<Data_Skill> &skill : Tree::PlayerSkillSet()->GetAllSkills()) {
+		if(const auto before = skill->replacedSkill(); before && Tree::GetSkill(*before))
+			EXPECT_FALSE(Tree::GetSkill(*before)->isAvailable()) << NameOf(skill->id());
+		EXPECT_TRUE(skill->isTrained());
+	}
+	EXPECT_EQ(Say("/UPGRADE"), "명령어 파싱 실패 : 더 이어지는 직업이 없음");
+	errors.clear();
 }
