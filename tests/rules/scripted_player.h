@@ -79,12 +79,14 @@ struct ScriptedPlayer : engine::Mortal {
 	// Whether the fight was won. One that is neither won nor lost hangs.
 	bool FightPrepared()
 	{
-		won = lost = false;
+		won = lost = isEndless = false;
 		Global_SceneManager::RegisterCurrentScene(SceneType::Combat);
 		Master_Combat::CombatInstance::Init();
 		Master_Combat::CombatInstance::LoadCharacters(false, false);
 		Master_Combat::StartCombat();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
+		if(isEndless)
+			won = lost = false;
 		return won;
 	}
 
@@ -107,6 +109,9 @@ struct ScriptedPlayer : engine::Mortal {
 	}
 
 private:
+	static constexpr int mostRounds = 300; // against somebody who can't die
+	bool isEndless = false;
+
 	struct Choice {
 		Ref<Data_Skill> skill;
 		Ref<Data_CombatTarget> target;
@@ -159,6 +164,10 @@ private:
 
 	void Play(Data_Character &who)
 	{
+		if(Master_Combat::Datas::TurnCount() > mostRounds) {
+			isEndless = true;
+			return Global_CampaignData::캐릭터::PlayerCharacter()->ApplyCombatDead(false);
+		}
 		Choice best;
 		for(const Ref<Data_Skill> &skill : who.전투스킬셋->GetAvailableActiveSkills())
 			if(skill->id() != SkillID::Share_이동 && skill->UsableNow())
