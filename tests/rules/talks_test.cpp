@@ -502,8 +502,9 @@ TEST_F(Talks, TurnTheStory)
 	EXPECT_EQ(&At("e1"), quen.get());
 	EXPECT_FALSE(quen->IsDisposed());
 	CallGilia();
-	for(const char *place : {"e0", "e1"})
-		EXPECT_EQ(At(place).현재생명력, 2 * At(place).최대생명력_Default);
+	for(const Data_Character *each : Master_Combat::Datas::GetSameSideAvailable(CharacterSide::Enemy))
+		if(each->characterID() != LastrySlayer) // who was there before
+			EXPECT_EQ(each->현재생명력, 2 * each->최대생명력_Default);
 }
 
 // --- what is said at the camp
