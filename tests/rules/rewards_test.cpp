@@ -390,7 +390,7 @@ TEST_F(Rewards, CompanionsAreMadeOrComeAsTheyAre)
 	const auto late = Data_Reward::CreateReward_Character_Ally(&dynamic_cast<Data_AllyCharacter &>(*victim));
 	캐릭터::RemoveAlly(first.get());
 	victim->SetDead();
-	late->AddRewardToMine(nullptr, false, false);
+	late->AddRewardToMine();
 	EXPECT_FALSE(캐릭터::ContainsAlly(victim.get()));
 }
 
