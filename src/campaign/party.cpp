@@ -140,8 +140,7 @@ void Party::UpgradePlayerClass(CharacterID characterID)
 
 void Party::ReplacePlayerCharacter(Data_Character *other)
 {
-	if(const int place = PlaceOf(state.hero.get()); place >= 0) // the dead have left the party
-		state.places[place] = other;
+	ReplaceAlly(state.hero.get(), other);
 	SetPlayer(other);
 }
 
@@ -247,6 +246,12 @@ void Party::RemoveAlly(Data_Character *target)
 	gone->Dispose();
 	state.places[place] = nullptr;
 	동료스킬::OnRemoveAlly(place);
+}
+
+void Party::ReplaceAlly(const Data_Character *member, Data_Character *other)
+{
+	if(const int place = PlaceOf(member); place >= 0) // the dead have left the party
+		state.places[place] = other;
 }
 
 void Party::Exchange(Data_Character *leaving, Data_Character *newcomer, bool 스킬셋생성필요)

@@ -64,6 +64,7 @@ struct 캐릭터 {
 	static void TryAddNewAlly(Data_Character *target, std::function<void()> onAddEnd, bool 스킬셋생성필요);
 	static void ForceAddNewAlly(Data_Character *target, bool 스킬셋생성필요); // sent away when the party is full
 	static void RemoveAlly(Data_Character *target);
+	static void ReplaceAlly(const Data_Character *member, Data_Character *other); // who has become another in a fight
 	static void Exchange(Data_Character *leaving, Data_Character *newcomer, bool 스킬셋생성필요);
 	static void TurnAway(Data_Character *newcomer);  // who would have joined
 	static void UpgradeAlly(Data_Character *target); // to the next stage, which must exist

@@ -90,7 +90,7 @@ void Data_ForestSpirit::DieWithDruid()
 // Before all else that comes with the end: what heals the hero then shall heal her.
 static void LeavesAfterFight(Who &self)
 {
-	self.On(Bus::on전투종료_처리전,
+	self.On(Bus::on전투종료_대역퇴장,
 	        [&self] { static_cast<Data_ForestSpirit &>(self).GiveBack(false)->ApplyDataAndGraphic(); });
 }
 

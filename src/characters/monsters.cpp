@@ -1,5 +1,6 @@
 #include "characters/monsters.h"
 
+#include "campaign/party.h"
 #include "characters/character_factory.h"
 #include "characters/figure.h"
 #include "core/failures.h"
@@ -185,6 +186,7 @@ Who *CreateNextCharacterAndDiposeSelf(Who &stage)
 	Master_Combat::GlobalCommand::PlaceNewCharacter(stage.characterSide, stage.characterOrder, next.get(), false, true);
 	next->InheritCharacter(stage);
 	next->SetHP(std::min(stage.현재생명력, next->최대생명력())); // some stages have less life than the one before
+	Global_CampaignData::캐릭터::ReplaceAlly(&stage, next.get());
 	stage.Dispose();
 	if(next->graphic)
 		next->graphic->SetActive(false);

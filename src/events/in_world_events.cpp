@@ -160,6 +160,7 @@ void Bus::CallOn전투시작()
 void Bus::CallOn전투종료()
 {
 	Info([] { return "[Data]-----전투 종료"; });
+	on전투종료_대역퇴장();
 	on전투종료_처리전();
 	on전투종료();
 	on전투종료_처리후();

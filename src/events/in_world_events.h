@@ -84,6 +84,7 @@ struct Global_InWorldEventSystem {
 	static void CallOn전투시작();
 	EVENT(On이벤트, 전투종료전_배틀이벤트체크) // it is decided; a closing dialogue may begin
 	EVENT(On이벤트, 마지막전투종료)            // the last boss of the run, right before the next chain
+	STAGE(On이벤트, 전투종료_대역퇴장)         // the end; whoever stood in for somebody has left after it
 	STAGE(On이벤트, 전투종료_처리전)           // the end, before all else
 	STAGE(On이벤트, 전투종료)                  // the end
 	STAGE(On이벤트, 전투종료_처리후)           // the end, after all else

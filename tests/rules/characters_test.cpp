@@ -295,6 +295,16 @@ TEST_F(Characters, GrowUpWithTheLifeTheyHave)
 	EXPECT_LT(grown.현재생명력, 500);
 }
 
+TEST_F(Characters, StayGrownUpInTheParty)
+{
+	const Ref<Data_Character> egg = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Popo_Egg);
+	캐릭터::ForceAddNewAlly(egg.get(), false);
+	Put("a0", egg);
+	const Data_Character *hatchling = CreateNextCharacterAndDiposeSelf(*egg);
+	EXPECT_TRUE(캐릭터::ContainsAlly(hatchling));
+	EXPECT_FALSE(캐릭터::ContainsAlly(egg.get()));
+}
+
 // Whoever can be met in the wild may come along with the druid.
 TEST_F(Characters, DontHarmWhoeverHasBefriendedThem)
 {

@@ -333,6 +333,15 @@ TEST_F(ForestSpirit, IsGoneAfterTheFight)
 	EXPECT_EQ(druid->현재생명력, life);
 }
 
+TEST_F(ForestSpirit, LeavesBeforeTheHeroIsTakenCareOf)
+{
+	유물::AddNew유물(ArtifactID::찻잔);
+	const int life = druid->현재생명력;
+	Give("a0", EffectID::방어력, 2);
+	Bus::CallOn전투종료();
+	EXPECT_EQ(druid->현재생명력, life + 2 * 유물::Get유물(ArtifactID::찻잔)->EffectValue(0));
+}
+
 TEST_F(ForestSpirit, IsUnknownToTheSavedRun)
 {
 	LoadLastCampaign();
