@@ -86,7 +86,7 @@ TEST_F(Inn, KeepsNoPasswordAndForgetsWhoLeaves)
 	WaitFor("NewId");
 	Write("NewId/Id", "keeper");
 	Write("NewId/Password", "lantern77");
-	Tap(*Find("NewId/Register"));
+	player::PressKey(engine::Key::Return);
 	Tap(WaitFor("NoticePanel/Okay"));
 	EXPECT_TRUE(Find("IdLinked"));
 	bool isOut = false;

@@ -40,6 +40,7 @@ public:
 		UI_Base::OnCreate();
 		_inputID->onChange.Set([this](const std::string &) { Judge(); });
 		_inputPW->onChange.Set([this](const std::string &) { Judge(); });
+		_inputPW->onSubmit.Set(this, &UI_Register::OnClickRegister);
 		_btnRegister->onClick.Set(this, &UI_Register::OnClickRegister);
 		Judge();
 	}
