@@ -154,6 +154,31 @@ TEST_F(Books, AreRestoredFromTheirCopy)
 	EXPECT_TRUE(fs::exists(folder / "backend.db.damaged"));
 }
 
+// Whoever was cut off has most of it in the log beside the file. Without that the file is sound, and far too old.
+TEST_F(Books, AreTakenFromTheirCopyWhenTheirLogIsLost)
+{
+	const auto comeIn = [] { return Send("LoginWithDevice", {{"DeviceId", "the same"}})["PlayerId"]; };
+	const fs::path file = folder / "backend.db", empty = folder / "empty", older = folder / "older";
+	engine::OpenDatabase(empty);
+	Json player;
+	{
+		LocalBackend backend(folder);
+		player = comeIn();
+	}
+	fs::copy(file, older);
+	{
+		LocalBackend backend(folder);
+		comeIn();
+		Send("getMailRewardsV2", {{"Index", 0}});
+	}
+	for(const fs::path &before : {empty, older}) {
+		fs::copy(before, file, fs::copy_options::overwrite_existing);
+		LocalBackend backend(folder);
+		EXPECT_EQ(comeIn(), player) << before;
+		EXPECT_EQ(Send("GetUserInventory")["VirtualCurrency"]["CR"], 100) << before;
+	}
+}
+
 // Wherever a bit has changed, there is a copy in which it hasn't.
 TEST_F(Books, LetTheirPlayerInWhateverBitHasChanged)
 {

@@ -53,11 +53,20 @@ void CheckTables(const engine::Database &books)
 		throw engine::DatabaseFailure("a " + lost.Text(0) + " belongs to nobody");
 }
 
-int VersionOf(const engine::Database &books)
+int Header(const engine::Database &books, const std::string &field)
 {
-	Statement version(books, "PRAGMA user_version");
-	version.Step();
-	return version.Int(0);
+	Statement header(books, "PRAGMA " + field);
+	header.Step();
+	return header.Int(0);
+}
+
+// How often the books were written to. New ones have seen less than any others.
+constexpr const char *changes = "application_id";
+constexpr int unwritten = -1;
+
+void SetHeader(const engine::Database &books, const std::string &field, int value)
+{
+	Run(books, "PRAGMA " + field + " = " + std::to_string(value));
 }
 
 engine::Database Open(const fs::path &path)
@@ -65,11 +74,12 @@ engine::Database Open(const fs::path &path)
 	engine::Database books = engine::OpenDatabase(path);
 	engine::CheckDatabase(books);
 	Run(books, "PRAGMA foreign_keys = ON");
-	const int version = VersionOf(books);
+	const int version = Header(books, "user_version");
 	if(version == 0) {
 		engine::DatabaseTransaction creation(books);
 		engine::RunAll(books, tables);
-		Run(books, "PRAGMA user_version = 1");
+		SetHeader(books, "user_version", 1);
+		SetHeader(books, changes, unwritten);
 		creation.Commit();
 	} else if(version == 1)
 		CheckTables(books);
@@ -88,6 +98,20 @@ void Restore(const fs::path &path, const fs::path &copy)
 	fs::remove(path.string() + "-wal"); // the log of what is gone
 	fs::rename(fresh, path);
 	engine::LogError("the account is taken from its copy");
+}
+
+// SQLite takes a log only as far as it is good, and what the books were before that looks sound.
+void CheckLog(const engine::Database &books, const fs::path &copy)
+{
+	if(!HoldsSomething(copy))
+		return;
+	try {
+		if(Header(Open(copy), changes) <= Header(books, changes))
+			return;
+	} catch(const engine::DatabaseFailure &) {
+		return; // it is the copy that is damaged
+	}
+	throw engine::DatabaseFailure("the end of its log is lost");
 }
 
 // What is kept as JSON, and what takes its place when it is lost; without that, its row goes.
@@ -165,6 +189,7 @@ engine::Database OpenBooks(const fs::path &path)
 		const bool isNew = !HoldsSomething(path);
 		try {
 			engine::Database books = Open(path);
+			CheckLog(books, Copy(path, 1));
 			MendValues(books, path);
 			return books;
 		} catch(const engine::DatabaseFailure &failure) {
@@ -174,6 +199,8 @@ engine::Database OpenBooks(const fs::path &path)
 		}
 	}
 }
+
+void CountChange(const engine::Database &books) { SetHeader(books, changes, Header(books, changes) + 1); }
 
 void CopyBooks(const engine::Database &books, const fs::path &path, bool isNewSession)
 {

@@ -9,5 +9,8 @@
 // path the books are in memory.
 engine::Database OpenBooks(const std::filesystem::path &path);
 
+// Belongs into each transaction: by it the books are known to be older than their copy.
+void CountChange(const engine::Database &books);
+
 // The first copy is of now, the second one of the end of the session before.
 void CopyBooks(const engine::Database &books, const std::filesystem::path &path, bool isNewSession);

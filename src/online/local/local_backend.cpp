@@ -181,6 +181,7 @@ private:
 			    "(SELECT number FROM reply WHERE account = ?1 ORDER BY number DESC LIMIT 1 OFFSET 32)",
 			    account);
 		}
+		CountChange(books);
 		if(job.Has(BackendFault::KillBefore))
 			std::raise(SIGKILL);
 		transaction.Commit();
