@@ -81,6 +81,23 @@ TEST_F(Inn, PointsAtTheLegacyOnceItCanBeOpened)
 	WaitFor("LegacyPage");
 }
 
+TEST_F(Inn, ExplainsTheWaysUpAgainAndAgain)
+{
+	ComeIn();
+	Tap(*Find("New"));
+	Tap(WaitFor("Campaign/Tabs/Tab2"));
+	Object &info = WaitFor("Paper/Info");
+	const auto ink = [&info] {
+		const auto *icon = info.Find("Icon")->Get<engine::Image>();
+		return icon->GetColor() * icon->shade;
+	};
+	const engine::Color before = ink();
+	player::Press(info);
+	EXPECT_FALSE(ink() == before);
+	player::Release();
+	EXPECT_TRUE(ink() == before) << "white on paper can't be read";
+}
+
 TEST_F(Inn, LeadsBackWhoMayNotEnter)
 {
 	ComeIn();
