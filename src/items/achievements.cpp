@@ -21,7 +21,6 @@
 #include "items/run_state.h"
 #include "items/words.h"
 #include "run/combat_set.h"
-#include "run/opponents.h"
 #include "run/random_event.h"
 #include "skills/skill.h"
 
@@ -138,7 +137,7 @@ static bool IsHardEnough(const Goal &self) { return 시련::CurrentAdvValue() >=
 // The story tells the end of these, and nobody hears of a death; what counts is that the fight was won.
 template <CharacterID boss> static bool HasBeaten()
 {
-	return std::ranges::count(Master_Combat::opponents, boss) > 0;
+	return std::ranges::count(Master_Combat::CombatInstance::_opponents, boss) > 0;
 }
 template <CharacterID boss> static void Beats(Achievement &self) { AchieveOn(self, Bus::on전투승리, HasBeaten<boss>); }
 template <CharacterID boss> static void BeatsInAdversity(Achievement &self)

@@ -9,7 +9,6 @@
 #include "events/in_world_events.h"
 #include "run/combat_position.h"
 #include "run/combat_set.h"
-#include "run/opponents.h"
 
 #include <algorithm>
 
@@ -104,10 +103,10 @@ void CombatInstance::Init()
 	_neutralCharacter = _combatSet->backCharacter;
 	_alliesOnTurnStart.clear();
 	_enemiesOnTurnStart.clear();
-	opponents.clear();
+	_opponents.clear();
 	for(const Ref<Data_Character> &enemy : Enemies())
 		if(enemy)
-			opponents.push_back(enemy->characterID());
+			_opponents.push_back(enemy->characterID());
 }
 
 void CombatInstance::SetAs전투종료And소모품사용가능상태()

@@ -40,6 +40,7 @@ struct CombatInstance {
 	static Places _allies;
 	static Ref<Data_Character> _neutralCharacter; // behind the field
 	static std::vector<Ref<Data_Character>> _additionalCutsceneCharacters;
+	static inline std::vector<CharacterID> _opponents; // who has stood against the party, also those who have left
 	static inline std::string _cutSceneResultKey; // left by a scene, read as the fight is left
 
 	// Where things stand in the scene; null in a fight that isn't shown.

@@ -7,7 +7,6 @@
 #include "events/in_world_events.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
-#include "run/opponents.h"
 
 #include <algorithm>
 
@@ -99,7 +98,7 @@ Ref<Data_Character> PlaceNewCharacter(CharacterSide side, int index, Data_Charac
 	Ref<Data_Character> before;
 	CombatInstance::Stand stand;
 	if(side == CharacterSide::Enemy)
-		opponents.push_back(newCharacter->characterID());
+		CombatInstance::_opponents.push_back(newCharacter->characterID());
 	if(side != CharacterSide::Nuetral) {
 		before = std::exchange(CombatInstance::PlacesOf(side).at(index), newCharacter);
 		stand = StandOf(side, index);
