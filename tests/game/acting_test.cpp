@@ -206,7 +206,7 @@ std::string Performance::Tell() const
 				last = each.moments[i].state;
 				add(", %.2f %s at %.1f", static_cast<float>(i) * frame, last.c_str(), each.moments[i].place);
 			}
-		add("\n");
+		text += '\n';
 	}
 	return text;
 }
@@ -331,13 +331,9 @@ void Acting::Watch(const std::string &name, ICombatTargetSelectable &what, const
 void Acting::Play(CharacterID who, SkillID id)
 {
 	Data_Character &self = Enter(who);
-	if(!self.전투스킬셋)
-		self.전투스킬셋 = new Data_SkillSet(&self);
-	if(!self.전투스킬셋->HasSkill(id))
-		self.AddSkill_동적생성(id, true);
-	Data_Skill *skill = self.전투스킬셋->GetSkill(id);
-	Watch(std::string(NameOf(who)) + " " + std::string(NameOf(id)), *skill,
-	      [&](Data_CombatTarget *aim) { self.HandleAction(skill, aim, false); });
+	Data_Skill &skill = Rehearsal::Learn(self, id);
+	Watch(std::string(NameOf(who)) + " " + std::string(NameOf(id)), skill,
+	      [&](Data_CombatTarget *aim) { self.HandleAction(&skill, aim, false); });
 }
 
 bool Acting::IsWanted(const std::string &name)

@@ -65,17 +65,23 @@ void Rehearsal::Give(std::string_view place, EffectID effect, int amount)
 	(amount > 0 ? action->Add효과부여(effect, amount) : action->Add효과제거(effect))->ApplyDataAndGraphic();
 }
 
-void Rehearsal::Cast(std::string_view place, SkillID id, std::string_view target)
+Data_Skill &Rehearsal::Learn(Data_Character &who, SkillID id)
 {
-	Data_Character &who = At(place);
 	if(!who.전투스킬셋)
 		who.전투스킬셋 = new Data_SkillSet(&who);
 	if(!who.전투스킬셋->HasSkill(id))
 		who.AddSkill_동적생성(id, false);
-	Data_Skill *skill = who.전투스킬셋->GetSkill(id);
-	if(!skill->isTrained())
-		skill->Train();
-	const CombatSelectConstraint choice = skill->GetSelectConstraint();
+	Data_Skill &skill = *who.전투스킬셋->GetSkill(id);
+	if(!skill.isTrained())
+		skill.Train();
+	return skill;
+}
+
+void Rehearsal::Cast(std::string_view place, SkillID id, std::string_view target)
+{
+	Data_Character &who = At(place);
+	Data_Skill &skill = Learn(who, id);
+	const CombatSelectConstraint choice = skill.GetSelectConstraint();
 	const CharacterSide side = SideOf(target);
 	Ref<Data_CombatTarget> aim;
 	if(choice.type == CombatSelectConstraint::Type::SelectSide)
@@ -85,5 +91,5 @@ void Rehearsal::Cast(std::string_view place, SkillID id, std::string_view target
 		aim = new Data_CombatTarget(side, IndexOf(target));
 	else
 		aim = new Data_CombatTarget(&At(target));
-	who.HandleAction(skill, aim.get(), false);
+	who.HandleAction(&skill, aim.get(), false);
 }

@@ -5,6 +5,7 @@
 #include <string_view>
 
 struct Data_Character;
+struct Data_Skill;
 enum class CharacterID : int;
 enum class EffectID : int;
 enum class SkillID : int;
@@ -16,8 +17,8 @@ Data_Character &At(std::string_view place);
 Data_Character &Put(std::string_view place, CharacterID who);
 void Clear(std::string_view place);
 void Give(std::string_view place, EffectID effect, int amount); // 0 takes it away
-// They learn the skill if they don't know it, and it costs nothing. What is meant for a whole side takes that of the
-// place.
+Data_Skill &Learn(Data_Character &who, SkillID skill); // unless they know it
+// They learn the skill, and it costs nothing. What is meant for a whole side takes that of the place.
 void Cast(std::string_view place, SkillID skill, std::string_view target);
 
 }
