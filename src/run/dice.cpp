@@ -40,10 +40,8 @@ Data_Dice::Data_Dice(DiceType diceType, std::optional<int> presetValue, const st
 {
 }
 
-static DiceType SavedType(std::string_view saved) { return SavedFields(saved, '_', 3).Member<DiceType>(0); }
-Data_Dice::Data_Dice(std::string_view saved)
-    : diceType(SavedType(saved)), Value(SavedFields(saved, '_', 3).Int(1, 1, 4)),
-      isPreset(SavedFields(saved, '_', 3).Bool(2))
+Data_Dice::Data_Dice(const SavedFields &saved)
+    : diceType(saved.Member<DiceType>(0)), Value(saved.Int(1, 1, 4)), isPreset(saved.Bool(2))
 {
 }
 std::string Data_Dice::Serialize() const
@@ -162,7 +160,7 @@ void DeserializeRoll(std::string_view saved)
 	const SavedFields fields(saved, ',', 3);
 	RolledDice dice;
 	for(const std::string_view die : SplitList(fields[2], '/'))
-		dice.emplace_back(new Data_Dice(die));
+		dice.emplace_back(new Data_Dice(SavedFields(die, '_', 3)));
 	주사위::SetStatus(주사위::상태::굴린후);
 	주사위::drawsBefore = fields.Int(0, 0, Global_Random::RandomClass::MAX_COUNT);
 	주사위::isRerolled = fields.Int(1) == 1;

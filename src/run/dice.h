@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+class SavedFields;
 struct Data_Path;
 enum class DiceType : int;
 
@@ -16,7 +17,7 @@ struct Data_Dice : Shared<Data_Dice> {
 	// The forward dice of one roll, exceptList, never show the same. A preset die draws nothing.
 	explicit Data_Dice(DiceType diceType, std::optional<int> presetValue = {},
 	                   const std::vector<Data_Dice *> &exceptList = {});
-	explicit Data_Dice(std::string_view saved);
+	explicit Data_Dice(const SavedFields &saved);
 	std::string Serialize() const;
 
 	bool IsBackwards() const;
