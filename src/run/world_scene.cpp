@@ -308,8 +308,13 @@ private:
 		if(!seed || seed->value > 0)
 			return Master_World::EnterCombat(CombatTileType::People);
 		seed->ApplyWorld유물수치변동(1);
-		캐릭터::전역효과::Sub효과All(); // the fights of events don't count as stops of their own
-		Master_World::EnterCombat(awaitsTheSeed);
+		MeetInPlaceOfTile(awaitsTheSeed);
+	}
+	// Fights of events don't count as stops of their own.
+	static void MeetInPlaceOfTile(int set)
+	{
+		캐릭터::전역효과::Sub효과All();
+		Master_World::EnterCombat(set);
 	}
 
 	void HandleTileEvent(TileType type)
@@ -388,10 +393,8 @@ private:
 	void Treasure()
 	{
 		Sound_World::Instance->Play(Sound_World::보물타일, SoundPlayOption::FadeBGM);
-		if(Global_Random::GetRandom(SeedType::랜덤전투)->Next(0, 100) < 5) {
-			캐릭터::전역효과::Sub효과All(); // as with the other fight that takes a tile's place
-			return Master_World::EnterCombat(mimic);
-		}
+		if(Global_Random::GetRandom(SeedType::랜덤전투)->Next(0, 100) < 5)
+			return MeetInPlaceOfTile(mimic);
 		OnWorldTileEventStart(TileType::Treasure);
 		static constexpr const char *sets[] = {"REWARDSET_0003", "REWARDSET_0005", "REWARDSET_0006"};
 		const bool isRich = Global_Random::GetRandom(SeedType::랜덤보물상자)->Next(0, 10) >= 7;

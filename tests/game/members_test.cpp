@@ -303,11 +303,11 @@ struct WaysToGet : FamilyMembers {
 	// By the number that a constant has, which leads to a fight.
 	bool IsEnteredByRule(int fight) const
 	{
-		static const std::regex entered(R"(EnterCombat\((\w+)\);)");
+		static const std::regex entered(R"((EnterCombat|MeetInPlaceOfTile)\((\w+)\);)");
 		return std::ranges::any_of(code, [&](const std::string &line) {
 			std::smatch constant;
 			return std::regex_search(line, constant, entered) &&
-			       IsGivenByRule(constant.str(1) + " = " + std::to_string(fight), {"constexpr"});
+			       IsGivenByRule(constant.str(2) + " = " + std::to_string(fight), {"constexpr"});
 		});
 	}
 
