@@ -28,7 +28,7 @@ std::string LoadLastCampaign();
 void SaveAll_기본상태();
 void SaveOnEnterCombat(); // with the prepared fight
 void SaveAll(PlayStateType where, const std::string &what); // in the middle of something that can go on there
-bool IsSaved(PlayStateType where, const std::string &what); // all but the time that has passed
+bool IsSaved(PlayStateType where, const std::string &what); // but for the time and the draws since then
 
 // A load brings everybody back in an order of its own, in which they then act, and nobody remembers what isn't saved.
 // So that a run which was never loaded plays like one which was, the same happens at every save and before enemies

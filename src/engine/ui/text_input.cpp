@@ -16,7 +16,7 @@ namespace {
 const ComponentType<TextInput> type{"TextInput"};
 
 TextInput *writer = nullptr; // keys and letters go there; it leaves before it ends
-long readFrame = -1;          // whose letters have been read, so that nobody reads them again after a Tab
+long readFrame = -1;         // whose letters have been read, so that nobody reads them again after a Tab
 // A syllable that a field has written while the system was still putting it together, and may hand over once more.
 std::u32string finished;
 }

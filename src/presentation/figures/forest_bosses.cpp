@@ -127,4 +127,5 @@ const AddedFigure jtb({
     .auras = {{.effects = {EffectID::웅크림}, .stream = "SleepingZZZ", .offset = {0, -0.6f}, .overHead = true}},
     .bearings = {{EffectID::기절, "isStun"}, {EffectID::웅크림, "isZZZ"}, {EffectID::광포화, "isBerserk"}},
 });
+
 }

@@ -210,4 +210,5 @@ const AddedFigure pumpkinReaper({
         },
     .moves = {{"Attack", Front}},
 });
+
 }

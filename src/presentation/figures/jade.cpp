@@ -279,6 +279,7 @@ const std::vector<FigureKind::Act> spells{
     Spell({G_성장의파도}, Blesses("GreatHeal", heart)),
     Spell({G_정화}, Blesses("Purify", Target + Up(1))),
 };
+
 }
 
 const AddedFigure mage({

@@ -308,4 +308,5 @@ const AddedFigure reaper({
               {{EffectID::방랑의운명}, "Reaper_LanternOfRoads"}},
     .arrival = "Reaper_Arrives",
 });
+
 }

@@ -111,4 +111,5 @@ const AddedFigure slayerReplica({
         },
     .dress = OpensTheEye,
 });
+
 }
