@@ -278,8 +278,10 @@ static void 빈틈(Effect &self)
 		if(StacksFor(chance, self) > 1)
 			chance.Add추가량(100);
 	});
-	ForetellAtMe(self, Bus::onCalc피해입음예측,
-	             [&self](DataEntity &damage) { ForetellSpent(self, damage, StacksFor(damage, self) < 2 ? -1 : 2); });
+	ForetellAtMe(self, Bus::onCalc피해입음예측, [&self](DataEntity &damage) {
+		const int stacks = StacksFor(damage, self);
+		ForetellSpent(self, damage, stacks < 2 ? -1 : stacks);
+	});
 }
 
 static const EffectRow rows[] = {
