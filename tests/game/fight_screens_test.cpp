@@ -734,6 +734,19 @@ TEST_F(FightScreens, ADialogueHearsOfItsTargetOnce)
 	EXPECT_EQ(std::exchange(heard, {}), "none ");
 }
 
+TEST_F(FightScreens, BubblesHangTowardsTheMiddleWhoeverSpokeBefore)
+{
+	Begin(106);
+	for(Data_Character *speaker : {&Enemy(0), &Hero(), &Enemy(0)}) {
+		const Ref<Data_Dialog> words = new Data_Dialog(speaker, "UI_COMMON_YES");
+		UI::Call_UIEvent(UIEventID::Combat_ShowSimpleDialog, words.get());
+		WaitSeconds(0.5f);
+		const float bubble = player::PlaceOf(WaitFor("Paper/Text")).x;
+		EXPECT_EQ(bubble > player::PlaceOf(speaker->graphic->GetObject()).x, speaker == &Hero());
+		WaitSeconds(4);
+	}
+}
+
 TEST_F(FightScreens, EveryoneWhoWaitsForALineIsTold)
 {
 	Begin(106);

@@ -52,8 +52,8 @@ Data_Character &Rehearsal::Put(std::string_view place, CharacterID id)
 	const Ref<Data_Character> who = Global_CharacterDataGenerator::GetCharacterData(id);
 	if(!who)
 		throw std::runtime_error("there is nobody with that number");
-	Master_Combat::GlobalCommand::PlaceNewCharacter(SideOf(place), IndexOf(place), who.get(), false, false);
 	who->OnCreatedDuringCombat(-1);
+	Master_Combat::GlobalCommand::PlaceNewCharacter(SideOf(place), IndexOf(place), who.get(), false, false);
 	who->최대생명력_Default = 2000;
 	who->SetFullHP();
 	return *who;

@@ -337,7 +337,7 @@ void Graphic_Character::OnEndAnimation()
 	_acting = false;
 	Object &object = GetObject();
 	const bool isAway = (object.Position() - _originPos).SquaredLength() > 1e-6f;
-	if(isAway && !Tweens::Running(object) && !HasLeftField())
+	if(isAway && !_isDead && !Tweens::Running(object) && !HasLeftField())
 		_moveHome = CharacterTween::MoveToTarget(object, _originPos, 0.3f);
 }
 

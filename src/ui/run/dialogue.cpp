@@ -29,6 +29,7 @@ public:
 private:
 	bool Speaks(const Data_Dialog &line);
 	engine::Vec2 PlaceOfBubble() const;
+	void HangBubble(); // to the side where it has room
 
 	engine::Child<Graphic_EventTextBubble> _textBubble{this, "Bubble"};
 	engine::Child<engine::Object> _choiceParent{this, "Choices"};
@@ -51,6 +52,14 @@ engine::Vec2 UI_Dialogue::PlaceOfBubble() const
 	return _refCharacter->graphic->GetObject().Position() + Graphic_EventTextBubble::GetBubbleOffset(*_refCharacter);
 }
 
+void UI_Dialogue::HangBubble()
+{
+	const engine::Vec2 place = PlaceOfBubble();
+	_textBubble->GetObject().SetPosition(place);
+	_textBubble->SetDirection(place.x > -1 ? TextBubbleDirection::FromRightToLeft
+	                                       : TextBubbleDirection::FromLeftToRight);
+}
+
 void UI_Dialogue::LateUpdate()
 {
 	if(_chases && _refCharacter->graphic)
@@ -69,6 +78,7 @@ Routine UI_Dialogue::ShowSimpleDialog(Ref<Data_Dialog> line)
 {
 	if(!Speaks(*line))
 		co_return;
+	HangBubble();
 	_chases = true;
 	co_await _textBubble->Say(line->textKey);
 }
@@ -77,10 +87,7 @@ Routine UI_Dialogue::ShowDialog(Ref<Data_Dialog> line)
 {
 	if(!Speaks(*line))
 		co_return;
-	const engine::Vec2 place = PlaceOfBubble();
-	_textBubble->GetObject().SetPosition(place);
-	_textBubble->SetDirection(place.x > -1 ? TextBubbleDirection::FromRightToLeft
-	                                       : TextBubbleDirection::FromLeftToRight);
+	HangBubble();
 	_textBubble->ResetScale();
 	co_await _textBubble->Say(line->textKey);
 }

@@ -196,8 +196,10 @@ void UI_DLEvent::FollowSpeaker()
 		return; // it stays where the last one spoke
 	_offset = Graphic_EventTextBubble::GetBubbleOffset(*speaker);
 	const bool isFirst = speaker->characterOrder == 0, isEnemy = speaker->characterSide == CharacterSide::Enemy;
+	const bool runsOffAmongFoes = !isEnemy && speaker->graphic->GetObject().Position().x > 0;
 	// On the left of those in the back there are the artifacts.
-	const bool hangsRight = speaker->characterSide == CharacterSide::Nuetral || isFirst == isEnemy;
+	const bool hangsRight =
+	    speaker->characterSide == CharacterSide::Nuetral || (isFirst == isEnemy && !runsOffAmongFoes);
 	_dialogBubble->SetDirection(hangsRight ? TextBubbleDirection::FromLeftToRight
 	                                       : TextBubbleDirection::FromRightToLeft);
 	LateUpdate();
@@ -205,8 +207,12 @@ void UI_DLEvent::FollowSpeaker()
 
 void UI_DLEvent::LateUpdate()
 {
-	if(const Data_Character *speaker = 현재화자(); _offset && speaker && speaker->graphic)
-		_dialogBubble->GetObject().SetPosition(speaker->graphic->GetObject().Position() + *_offset);
+	const Data_Character *speaker = 현재화자();
+	if(!_offset || !speaker || !speaker->graphic)
+		return;
+	constexpr float edge = 8; // who runs off is read to the end
+	const engine::Vec2 place = speaker->graphic->GetObject().Position() + *_offset;
+	_dialogBubble->GetObject().SetPosition({std::clamp(place.x, -edge, edge), place.y});
 }
 
 // --- answers
