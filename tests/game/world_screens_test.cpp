@@ -124,6 +124,25 @@ TEST_F(WorldScreens, WhatAsksForAPlaceIsNotLeftOutOfTheSave)
 	EXPECT_TRUE(Global_CampaignSaveLoadHelper::Load(SaveDataKey::소모품).value_or("").starts_with("1"));
 }
 
+// The statue gives it for what was spent last, and that may have ended the tile.
+TEST_F(WorldScreens, AGiftThatNobodyHasTakenIsNotLeftOutOfTheSave)
+{
+	const auto save = [] { return Global_CampaignSaveLoadHelper::Load(SaveDataKey::유물); };
+	유물::금화::Add(900);
+	유물::AddNew유물(ArtifactID::검은소조각상);
+	Master_World::SaveOnTheBoard();
+	const auto before = save();
+	유물::금화::ForceSubtract(800);
+	UI::Call_UIEvent(UIEventID::World_OnTileEventEnd, TileType::RandomEvent, false, false);
+	WaitFor("Choice");
+	EXPECT_EQ(save(), before);
+	WaitSeconds(3);
+	Tap(*Find("Pack/Left"));
+	Tap(*Find("Choice/Select"));
+	WaitSeconds(2);
+	EXPECT_NE(save(), before);
+}
+
 // Whoever leaves a roll without choosing gets the same one again.
 TEST_F(WorldScreens, ARollCannotBeWishedAway)
 {

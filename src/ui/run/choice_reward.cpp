@@ -6,6 +6,7 @@
 #include "core/ids/choice_reward_title.h"
 #include "core/ids/one_shot_vfx_type.h"
 #include "core/ids/rarity.h"
+#include "core/scene_manager.h"
 #include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -19,6 +20,8 @@
 #include "ui/framework/rich_text.h"
 #include "ui/hud/descriptions.h"
 #include "ui/run/reward_cards.h"
+
+#include <optional>
 
 using UI = Global_UIEventSystem;
 using OnSelectRewardCard = UIEventID::OnSelectRewardCard;
@@ -154,6 +157,7 @@ public:
 		fields("prefabCardBundle", _prefabCardBundle);
 	}
 	void OnCreate() override;
+	void OnRefObjectClosed() override { _gift.reset(); }
 
 private:
 	SubUI_RewardCardBundle &MakeBundle() const
@@ -166,6 +170,7 @@ private:
 	                  const OnSelectRewardCard &onExit);
 
 	engine::Prefab _prefabCardBundle;
+	std::optional<SceneHold> _gift; // of the statue, on the board: it isn't in the run yet, and the tile may be over
 };
 static const engine::ComponentType<Interface_ChoiceReward> controllerType{"Interface_ChoiceReward"};
 
@@ -201,6 +206,8 @@ void Interface_ChoiceReward::OpenWithSet(ChoiceRewardTitle title, Data_RewardSet
                                          const UIEventID::OnChooseReward &onChoose)
 {
 	Open();
+	if(title == ChoiceRewardTitle::흑우상보상 && Global_SceneManager::CurrentScene() == SceneType::World)
+		_gift.emplace(SceneHold::SomebodyWaits);
 	SubUI_RewardCardBundle &bundle = MakeBundle();
 	bundle.Init(*rewardSet, nullptr);
 	_refObject->Init(title, bundle, [onChoose](Data_Reward *chosen, engine::Component *card) {
