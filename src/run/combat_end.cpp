@@ -166,6 +166,15 @@ Routine 동료전투승리결산Routine(std::function<void()> onComplete)
 
 // --- what is due after the fight
 
+// Of members of the party. Who has no life left needn't be dead: the little devil lives on with none.
+enum class Whereabouts { Here, Away, InTheGrave };
+static Whereabouts WhereaboutsOf(const Data_Character *member)
+{
+	if(member && member->IsDead())
+		return Whereabouts::InTheGrave;
+	return member && member->IsDisposed() ? Whereabouts::Away : Whereabouts::Here;
+}
+
 // Each step begins anew when the run is left in it, and what the one before has given is kept.
 static void Keep(Aftermath::Step due)
 {
@@ -180,7 +189,7 @@ static void Keep(Aftermath::Step due)
 	          static_cast<int>(fight.IsPeacefulReward)},
 	         ','),
 	    Instance::_cutSceneResultKey,
-	    Join(Party::allies(), ',', [](const Ref<Data_Character> &who) { return Number(who && who->IsDisposed()); }),
+	    Join(Party::allies(), ',', [](const Ref<Data_Character> &who) { return Number(WhereaboutsOf(who.get())); }),
 	    Join(fight.additionalCharRewards, '/',
 	         [](const Ref<Data_AllyCharacter> &who) {
 		         return Party::Serialize(*who) + '@' + (who->전투스킬셋 ? who->전투스킬셋->Serialize() : "");
@@ -206,20 +215,21 @@ static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 
 void PrepareAftermath(std::string_view saved)
 {
-	const SavedFields fields(saved, '|', 5), numbers(fields[0], ',', 4), away(fields[2], ',', 3);
+	const SavedFields fields(saved, '|', 5), numbers(fields[0], ',', 4), whereabouts(fields[2], ',', 3);
 	const Ref<Data_CombatSet> fight = new Data_CombatSet(fields[4]);
 	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Camp)),
 	                    numbers.Int(1) == 1, numbers.Int(2) == 1, std::string(fields[1])};
 	fight->IsPeacefulReward = numbers.Int(3) == 1;
 	for(const std::string_view guest : SplitList(fields[3], '/'))
 		fight->additionalCharRewards.push_back(LoadGuest(guest));
-	for(std::size_t place = 0; place < away.Count(); ++place)
+	for(std::size_t place = 0; place < whereabouts.Count(); ++place)
 		if(const Ref<Data_Character> &member = Party::allies()[place]) {
 			if(Data_SkillSet *learned = Party::동료스킬::GetAllySkillSet(member.get()))
 				member->FightWith(learned);
-			if(away.Int(place) == 1)
+			const auto where = static_cast<Whereabouts>(whereabouts.Int(place, 0, 2));
+			if(where == Whereabouts::Away)
 				member->Dispose();
-			member->progress.IsDead = member->현재생명력 == 0; // in its grave
+			member->progress.IsDead = where == Whereabouts::InTheGrave;
 		}
 	Global_CampaignData::월드::SetCurrentCombatSet(fight);
 }

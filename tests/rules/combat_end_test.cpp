@@ -133,6 +133,24 @@ TEST_F(CombatEnd, ADeadHeroHasLost)
 	EXPECT_EQ(Heard(), lost);
 }
 
+// The hero has paid for the devil, who lives on with nothing left. Only the undead wait in their graves.
+TEST_F(CombatEnd, WhoHasNoLifeLeftMayStillLiveWhenTheRunGoesOn)
+{
+	const int devil = Join(CharacterID::LittleDevil)->characterOrder,
+	          undead = Join(CharacterID::WhiteSkull_Swordsman)->characterOrder;
+	Prepare(TileType::Monster);
+	캐릭터::PlayerCharacter()->최대생명력_Default = 1000;
+	캐릭터::PlayerCharacter()->SetFullHP();
+	for(const int place : {devil, undead})
+		캐릭터::allies()[place]->Act()->Add방어무시고정피해(300)->ApplyDataAndGraphic();
+	전투종료처리();
+	ASSERT_TRUE(RunSteps::ContinueCampaign());
+	for(const int place : {devil, undead}) {
+		EXPECT_EQ(캐릭터::allies()[place]->현재생명력, 0);
+		EXPECT_EQ(캐릭터::allies()[place]->IsDead(), place == undead);
+	}
+}
+
 // Some items are dangerous, also when the fight is won.
 TEST_F(CombatEnd, TheHeroMayDieAfterIt)
 {
