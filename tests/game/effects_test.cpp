@@ -123,6 +123,19 @@ TEST_F(Effects, TextsNeverCoverEachOther)
 	EXPECT_EQ(Texts(), resting);
 }
 
+// Else what happened to them would be read over whoever comes into their place.
+TEST_F(Effects, TextsGoAlongWithWhoeverIsPushedAway)
+{
+	CharacterHud &hud = Object::Create("One").Add<CharacterHud>();
+	pool.EnqueueVfxText(hud, "7", TextType::생명력피해량);
+	pool.EnqueueVfxText(hud, "8", TextType::생명력피해량);
+	hud.GetObject().SetPosition({3, 0});
+	Pass(0.3f);
+	ASSERT_EQ(Texts().size(), 2u);
+	for(const Vec2 place : Texts())
+		EXPECT_FLOAT_EQ(place.x, 3);
+}
+
 // A whole side may be given the same at once.
 TEST_F(Effects, WordsJumpOutNoFurtherThanToTheNextFigure)
 {

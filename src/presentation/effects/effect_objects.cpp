@@ -245,6 +245,20 @@ void Vfx_DamageText::Init(const std::string &message, Color color, bool useUpper
 	OnInitialized();
 }
 
+void Vfx_DamageText::GoAlongWith(Object &bearer)
+{
+	_bearer = &bearer;
+	_placeOfBearer = bearer.Position();
+}
+
+void Vfx_DamageText::LateUpdate()
+{
+	if(!_bearer)
+		return;
+	const Vec2 before = std::exchange(_placeOfBearer, _bearer->Position());
+	GetObject().SetPosition(GetObject().Position() + _placeOfBearer - before);
+}
+
 // It jumps out at its place, as far as its frame has room beside those of others, and is gone when it has arrived.
 void Vfx_DamageText::Activate()
 {

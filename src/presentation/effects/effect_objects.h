@@ -117,12 +117,16 @@ class Vfx_DamageText final : public Vfx_Base {
 public:
 	void Describe(engine::Fields &fields) override;
 	void Init(const std::string &message, engine::Color color, bool useUpperMove);
+	void GoAlongWith(engine::Object &bearer); // who may be pushed to another place meanwhile
+	void LateUpdate() override;
 
 protected:
 	void Activate() override;
 
 private:
 	engine::Weak<engine::Label> _refText;
+	engine::Weak<engine::Object> _bearer;
+	engine::Vec2 _placeOfBearer;
 	bool _useUpperMove = true;
 };
 

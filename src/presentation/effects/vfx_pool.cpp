@@ -95,7 +95,7 @@ void VfxPool::EmitText(Vec2 position, const std::string &message, TextType type)
 
 void VfxPool::EnqueueVfxText(CharacterHud &hud, const std::string &message, TextType type)
 {
-	Enqueue(_vfxQueues[&hud], hud.GetObject().Position() + Vec2{0, 2}, message, type);
+	Enqueue(_vfxQueues[&hud], hud.GetObject().Position() + Vec2{0, 2}, message, type).GoAlongWith(hud.GetObject());
 }
 
 void VfxPool::EnqueueWorldVfxText(Vec2 position, const std::string &message, TextType type)
@@ -103,7 +103,7 @@ void VfxPool::EnqueueWorldVfxText(Vec2 position, const std::string &message, Tex
 	Enqueue(_worldVfxQueue, position, message, type);
 }
 
-void VfxPool::Enqueue(VfxQueue &queue, Vec2 position, const std::string &message, TextType type)
+Vfx_DamageText &VfxPool::Enqueue(VfxQueue &queue, Vec2 position, const std::string &message, TextType type)
 {
 	Vfx_DamageText &text = MakeText(position, GetSize(type));
 	text.GetObject().SetActive(false);
@@ -111,6 +111,7 @@ void VfxPool::Enqueue(VfxQueue &queue, Vec2 position, const std::string &message
 	queue.waiting.emplace_back(&text);
 	if(!queue.routineAlive)
 		StartRoutine(Emit(&queue));
+	return text;
 }
 
 // Those that fly already make room for the next one.

@@ -62,7 +62,7 @@ private:
 		bool routineAlive = false;
 	};
 	Vfx_DamageText &MakeText(Vec2 position, float size);
-	void Enqueue(VfxQueue &queue, Vec2 position, const std::string &message, TextType type);
+	Vfx_DamageText &Enqueue(VfxQueue &queue, Vec2 position, const std::string &message, TextType type);
 	engine::Routine Emit(VfxQueue *queue);
 
 	engine::Weak<Object> _vfxParent;
