@@ -356,7 +356,7 @@ private:
 		case TileType::Trap:
 			return Trap();
 		default:
-			if(type != TileType::Empty)
+			if(type != TileType::Empty && type != TileType::None) // none if the throw has led nowhere
 				engine::LogError("nobody knows what happens on this tile: " + NameOrNumber(type));
 			EndTile(type, false, true);
 		}

@@ -89,6 +89,20 @@ TEST_F(OnTheMap, WhoeverCarriesTheSeedIsAwaitedOnce)
 	EXPECT_NE(meet(), "BATTLESET_2501");
 }
 
+// Wings don't fly back beyond the beginning of a floor.
+TEST_F(OnTheMap, AThrowMayLeadNowhere)
+{
+	std::string failures;
+	const std::shared_ptr<void> log = engine::ListenToLog([&failures](engine::LogLevel level, std::string_view text) {
+		if(level != engine::LogLevel::Info)
+			failures += text;
+	});
+	const int turn = 환경::currentTurn();
+	Global_UIEventSystem::Call_UIEvent(UIEventID::World_HandleTileEvent, TileType::None);
+	EXPECT_EQ(환경::currentTurn(), turn + 1);
+	EXPECT_EQ(failures, "");
+}
+
 TEST_F(OnTheMap, WhatGrowsWithoutEndCanStillBeLoaded)
 {
 	constexpr int much = 2'000'000'000;
