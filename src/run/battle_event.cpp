@@ -1,5 +1,6 @@
-// In a fight only the Cube's two events (9100 and 9103) have rows, and so only SURRENDER is waited for. The other numbers
-// and words below wait for rows of their own: what those people say today are the talks of run/fight_dialogue.cpp.
+// In a fight only the Cube's two events (9100 and 9103) have rows, and so only SURRENDER is waited for. The other
+// numbers and words below wait for rows of their own: what those people say today are the talks of
+// run/fight_dialogue.cpp.
 #include "run/battle_event.h"
 
 #include "campaign/artifacts.h"
