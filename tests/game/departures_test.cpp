@@ -20,6 +20,7 @@
 #include "run/world_scene.h"
 
 #include <map>
+#include <regex>
 
 using namespace Global_CampaignData;
 using Save = Global_CampaignSaveLoadHelper;
@@ -42,9 +43,8 @@ Parts Slots(const std::string &streams)
 		std::string text = Save::Load(static_cast<SaveDataKey>(slot)).value_or("");
 		if(slot == static_cast<int>(SaveDataKey::누적상태))
 			text = text.substr(text.find(','), text.rfind(',') - text.find(','));
-		if(slot == static_cast<int>(SaveDataKey::업적)) // what was achieved stays so
-			for(std::size_t at = 0; (at = text.find("_0_1", at)) != text.npos;)
-				text.replace(at, 4, "_0_0");
+		if(slot == static_cast<int>(SaveDataKey::업적)) // what was achieved stays so, also where the run goes back a step
+			text = std::regex_replace(text, std::regex("_1(?=,|$)"), "_0");
 		run.push_back(std::to_string(slot) + ": " + text);
 	}
 	run.push_back("chances: " + streams);
