@@ -344,6 +344,11 @@ TEST_F(Rewards, WhatRaisesThemPassesByFixedOnes)
 	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_3")), "points 3");
 	EXPECT_EQ(Tell(Data_Reward::CreateReward_Gold(30, true)), "gold 30");
 	generous->Disable();
+
+	월드::SetFloor(2);
+	스킬트리::AddSkillPoint(400); // who has so many gets fewer
+	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_6")), "points 3");
+	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_1")), "points 1");
 }
 
 TEST_F(Rewards, TakingOneCallsBackOnce)
