@@ -46,7 +46,7 @@ static void SaveAchievements() { Save::Save(SaveDataKey::업적, CampaignAccount
 static void LoadAchievements() { CampaignAccount::Instance->LoadAchievements(LoadSlot(SaveDataKey::업적)); }
 static void ResetAchievements() { CampaignAccount::Instance->OnResetCampaignData(); }
 
-static void SaveModules()
+void Global_CampaignData::SaveModules()
 {
 	for(const auto save :
 	    {캐릭터::SaveCurrentState, 스킬트리::SaveCurrentState, 유물::SaveCurrentState, 소모품::SaveCurrentState,

@@ -24,6 +24,8 @@ void CreateNewCampaign(const Data_CampaignOption &campaignOption, const Data_Sta
 // The play state in which the run was saved. A save that can't be used whole is a failure, and there is no run then.
 std::string LoadLastCampaign();
 
+void SaveModules(); // into their slots, and no further
+
 // Each of these is one step for the player's data: after a kill at any moment the whole save is there, or the last one.
 void SaveAll_기본상태();
 void SaveOnEnterCombat(); // with the prepared fight

@@ -2,15 +2,7 @@
 // the run as it was left on the board, and elsewhere as it was when the fight, the rewards, the camp or the tile began.
 //
 // SEED=7 DEPARTURES=1000 plays a long night.
-#include "campaign/account.h"
-#include "campaign/artifacts.h"
-#include "campaign/consumables.h"
-#include "campaign/environment.h"
-#include "campaign/modifiers.h"
 #include "campaign/saved_text.h"
-#include "campaign/scores.h"
-#include "campaign/skill_tree.h"
-#include "campaign/statistics.h"
 #include "core/run_save.h"
 #include "core/text.h"
 #include "engine/chance.h"
@@ -55,12 +47,7 @@ Parts Saved() { return Slots(Global_LocalSaveLoadHelper::LoadRandomSeedData().va
 Parts Present()
 {
 	const engine::KeyValueStore::Transaction trial(engine::Store()); // takes it back
-	for(const auto save :
-	    {캐릭터::SaveCurrentState, 스킬트리::SaveCurrentState, 유물::SaveCurrentState, 소모품::SaveCurrentState,
-	     월드::SaveCurrentState, 환경::SaveCurrentState, 점수::SaveCurrentState, 시련::SaveCurrentState,
-	     대헌장::SaveCurrentState, 추가컨텐츠::SaveCurrentState, 누적기록::SaveCurrentState})
-		save();
-	Save::Save(SaveDataKey::업적, CampaignAccount::Instance->SaveAchievements());
+	SaveModules();
 	Parts run = Slots(Global_Random::ToData());
 	if(월드::주사위::현재상태 == 월드::주사위::상태::굴린후)
 		run.push_back("dice: " + SerializeRoll());

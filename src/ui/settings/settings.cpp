@@ -25,6 +25,8 @@
 #include "ui/lobby/saved_run.h"
 #include "ui/lobby/tab_bar.h"
 
+#include <algorithm>
+
 using Global_UserData::설정;
 using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
@@ -73,9 +75,11 @@ void UI_Setting::OnStart()
 	UI_Base::OnStart();
 	Link(*_sliderSFX, *_imgSFXOff, 설정::volumeSFX);
 	Link(*_sliderBGM, *_imgBGMOff, 설정::volumeBGM);
-	Link(_options, {&설정::displayStandingIllust, &설정::skillRecommend, &설정::lowGraphic, &설정::highFPS,
-	                &설정::quickBattle, &설정::smartKey, &설정::notch, &설정::skinAnimation});
-	constexpr int notch = 6; // of the options
+	const std::initializer_list<Setting<bool> *> options{
+	    &설정::displayStandingIllust, &설정::skillRecommend, &설정::lowGraphic, &설정::highFPS,
+	    &설정::quickBattle,           &설정::smartKey,       &설정::notch,      &설정::skinAnimation};
+	Link(_options, options);
+	const auto notch = std::ranges::find(options, &설정::notch) - options.begin();
 	_options[notch]->GetObject().SetActive(SafeArea::WidthOfNotch(*GetObject().Parent()) > 0);
 	Link(_betas, {&설정::betaAll, &설정::betaArtifact, &설정::betaConsumable, &설정::betaDamagePrediction,
 	              &설정::betaRanger, &설정::betaOtherWorld});
