@@ -56,6 +56,7 @@ struct ConsumableRow {
 	// Shown before the choice of a target.
 	int (*minDamage)(const Consumable &self) = nullptr;
 	int (*maxDamage)(const Consumable &self) = nullptr;
+	int (*hits)(const Consumable &self) = nullptr; // once if not given
 };
 extern template class Members<ConsumableRow>;
 
@@ -80,8 +81,8 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	int Scaled(int index) const { return Scale(Value(index)); }
 	int 만찬Value() const; // how long a meal of it lasts
 
-	std::string_view UseRefusal();       // the key of a notice, or nothing
-	void ForceUse();                     // asks for a target if it needs one, then works
+	std::string_view UseRefusal(); // the key of a notice, or nothing
+	void ForceUse();               // asks for a target if it needs one, then works
 
 	// The party uses it up, on one of GetWorldSelectConstraint().Targets() or GetSelectConstraint().Targets(user).
 	void UseOnWorld(Data_Character *target);
@@ -109,6 +110,7 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	bool UseDamagePrediction() const override { return row.maxDamage != nullptr; }
 	int MajorMinDamage() override { return row.minDamage ? row.minDamage(*this) : 0; }
 	int MajorMaxDamage() override { return row.maxDamage ? row.maxDamage(*this) : 0; }
+	int HitsOn(Data_Character &) override { return row.hits ? row.hits(*this) : 1; }
 	Consumable *refConsumable() override { return this; }
 
 	std::string Serialize() const { return std::to_string(static_cast<int>(row.id)); }

@@ -182,6 +182,11 @@ template <int value> static constexpr ConsumableRow Hurting(ConsumableRow row)
 	row.minDamage = row.maxDamage = Shown<value>;
 	return row;
 }
+template <int value> static constexpr ConsumableRow SoOften(ConsumableRow row)
+{
+	row.hits = Shown<value>;
+	return row;
+}
 static constexpr ConsumableRow AlsoOnTheWay(ConsumableRow row, void (*onWorld)(Consumable &self, Who *target),
                                             World (*aim)(Consumable &))
 {
@@ -213,7 +218,7 @@ static const ConsumableRow rows[] = {
 		        each->ApplyWorld회복(PercentHealed(self, *each));
         },
         [](Consumable &) { return World::None(); }),
-    Hurting<0>(AtAll(화염지옥스크롤, 화염지옥)),
+    SoOften<1>(Hurting<0>(AtAll(화염지옥스크롤, 화염지옥))),
     Hurting<1>(AtAll(천둥스크롤, 천둥)),
     AtAll(물의장벽스크롤, 물의장벽),
     Illegible(종말스크롤),

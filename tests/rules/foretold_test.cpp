@@ -252,10 +252,10 @@ TEST_F(Foretelling, ComesTrueForEverySkill)
 		for(const char *user : {"a0", "a2"})
 			for(const char *place : theirPlaces) {
 				using enum EffectID;
-				const Conditions ailing = {{place, 기절, 3},   {place, 출혈, 3}, {place, 화상, 3}, {place, 업화, 3},
-				                           {place, 무방비, 3}, {place, 동상, 3}, {place, 중독, 9}, {user, 집중, 5},
-				                           {user, 공격력, 3},  {user, 동상, 3},  {user, 영혼, 12}, {user, 신령불, 1},
-				                           {user, 갑옷, 4}},
+				const Conditions ailing = {{place, 기절, 3},   {place, 출혈, 3}, {place, 화상, 3},   {place, 업화, 3},
+				                           {place, 무방비, 3}, {place, 동상, 3}, {place, 중독, 9},   {user, 집중, 5},
+				                           {user, 공격력, 3},  {user, 동상, 3},  {user, 영혼, 12},   {user, 신령불, 1},
+				                           {user, 갑옷, 4},    {user, 인내, 2},  {user, 어둠원소, 2}},
 				                 marked = {{place, 표적, 1}, {place, 취약, 2}};
 				wrong += Compare(row->id, user, place) + Compare(row->id, user, place, ailing);
 				if(row->id != SkillID::Engineer_무차별난사) // leaves the front for whoever is marked

@@ -1,6 +1,7 @@
 // Scrolls, food, herbs and tools.
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
+#include "characters/foretold.h"
 #include "core/constants.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
@@ -33,8 +34,10 @@ struct Items : Skills {
 TEST_F(Items, CastWhatIsWritten)
 {
 	using enum ConsumableID;
+	const Foretold told = Foretell(&hero, &back, *Consumable::Create(화염지옥스크롤));
 	Read(화염지옥스크롤, CharacterSide::Enemy);
 	const int hell = Value(화염지옥스크롤, 0) * Value(화염지옥스크롤, 1);
+	EXPECT_EQ(told.most * told.hits, hell);
 	EXPECT_EQ(back.현재생명력, 1000 - hell);
 	EXPECT_EQ(Of("e0", EffectID::화상), Value(화염지옥스크롤, 2));
 

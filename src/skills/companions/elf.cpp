@@ -223,7 +223,10 @@ static const SkillRow rows[] = {
 
     // what each of them may or may not learn
     {.id = SkillID::Elf_가호, .properties = 가변스킬임, .build = 가호},
-    {.id = SkillID::Elf_토네이도, .properties = 공격스킬로분류 | 가변스킬임, .build = 토네이도},
+    {.id = SkillID::Elf_토네이도,
+     .properties = 공격스킬로분류 | 가변스킬임,
+     .build = 토네이도,
+     .shown = {.hits = [](Skill &self, const Who &) { return 1 + Patience(*self.Owner()); }}},
     {.id = SkillID::Elf_치유의물결,
      .properties = 회복스킬로분류 | 가변스킬임,
      .build = 치유의물결,

@@ -104,6 +104,9 @@ static void 무모한일격(Skill &self) // through all armour, which becomes it
 {
 	self.OnCausedByMe(Bus::on피해입힐예정,
 	                  [](ActiveEntity *hit, int index) { hit->GetData(index)->AddProperty(DataEntity::방어도무시); });
+	self.OnMine(Bus::onCalc피해입힐예측, [](Who *, Who *, ICombatTargetSelectable *, DataEntity *damage) {
+		damage->AddProperty(DataEntity::방어도무시);
+	});
 	self.OnByMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(self.IsTheirs(hit->대상캐릭터()))
 			hit->AddSubEntity(

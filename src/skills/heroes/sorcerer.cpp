@@ -143,6 +143,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Sorcerer_아이스볼트,
      .properties = 공격스킬로분류 | 얼음마법으로분류,
      .build = 아이스볼트,
+     .shown = {.pierces = true},
      .preview = Of<DataEntity::얼음속성>},
     {.id = SkillID::Sorcerer_아이스버그,
      .properties = 얼음마법으로분류,

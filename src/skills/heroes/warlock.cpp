@@ -39,6 +39,10 @@ static Node NextSpear(Skill &self, const ActiveEntity &last)
 	return Pierces(self, ActiveEntity::Create(ActiveEntity::다크스피어, warlock, Aimed(self, warlock, victim)))
 	    ->AddSubEntity(Then(warlock, warlock)->Add효과회수(EffectID::어둠원소, 1), 0);
 }
+static int Spears(Skill &self, const Who &victim)
+{
+	return AndAtRandom(victim, self.Owner()->GetEffectValue(EffectID::어둠원소));
+}
 static Node 다크스피어(Skill &self, Who *user, Target *target)
 {
 	return Pierces(self, Use(self, user, target->singleTarget));
@@ -252,6 +256,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Warlock_다크스피어,
      .properties = 공격스킬로분류 | 어둠마법으로분류,
      .build = 다크스피어,
+     .shown = {.hits = Spears},
      .preview = Of<DataEntity::어둠속성>},
     {.id = SkillID::Warlock_속성강화_어둠, .rule = 속성강화_어둠},
     {.id = SkillID::Warlock_이터널어비스,
