@@ -12,7 +12,9 @@ using Relics = Global_CampaignData::유물;
 
 bool HoldsFewRelics(const Goal &self)
 {
-	const auto counts = [](const Ref<Artifact> &relic) { return !relic->Has(ArtifactProperty::유물카운트제외); };
+	const auto counts = [](const Ref<Artifact> &relic) {
+		return !relic->IsDisposed() && !relic->Has(ArtifactProperty::유물카운트제외);
+	};
 	return std::ranges::count_if(Relics::artifactList(), counts) <= self.ConditionValue();
 }
 bool IsRich(const Goal &self) { return Relics::금화::CurrentAmount() >= self.ConditionValue(); }
