@@ -129,7 +129,7 @@ void Data_Character::WorldRefresh생명력()
 {
 	if(!IsPlayer())
 		return;
-	최대생명력();
+	CombatRefresh생명력(true); // a fight may still be on the screen, behind its rewards
 	Global_UIEventSystem::Call_UIEvent(UIEventID::World_On생명력변동, 0);
 }
 

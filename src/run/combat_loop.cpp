@@ -130,6 +130,8 @@ std::vector<Data_Character *> ComingTurns()
 	const Turns &running = isAllyTurn ? Instance::_alliesOnTurnStart : Instance::_enemiesOnTurnStart;
 	Turns turns(std::ranges::find(running, Instance::_focusedCharacter), running.end());
 	for(const bool ofAllies : {!isAllyTurn, isAllyTurn}) {
+		if(Instance::_다음턴스킵됨 && ofAllies != isAllyTurn)
+			continue;
 		Turns later;
 		OrderTurns(ofAllies ? CharacterSide::Ally : CharacterSide::Enemy, later);
 		turns.insert(turns.end(), later.begin(), later.end());

@@ -100,6 +100,8 @@ TEST_F(FightScreens, TellsTheTrueLifeOnceAllIsShown)
 	enemy.현재생명력 = 7;
 	WaitSeconds(1);
 	EXPECT_TRUE(TextOf(*enemy.hud->GetObject().Find("Health/Label")).starts_with("7/"));
+	Global_CampaignData::유물::AddNew유물(ArtifactID::왕의보검); // costs life
+	EXPECT_TRUE(TextOf(*Hero().hud->GetObject().Find("Health/Label")).ends_with(std::to_string(Hero().최대생명력())));
 }
 
 // They make room for what skills are paid with, and take it back once it is spent.
@@ -243,6 +245,8 @@ TEST_F(FightScreens, TellsWhoActsNext)
 	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{second, &Enemy(2), &Enemy(0), first}));
 	Enemy(0).ActMyself()->Add효과부여(EffectID::기절, 1)->ApplyDataAndGraphic();
 	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{second, &Enemy(2), first}));
+	Master_Combat::GlobalCommand::SkipNextTurn();
+	EXPECT_EQ(Master_Combat::ComingTurns(), (Turns{second, first}));
 	Master_Combat::GlobalCommand::SetDeadEnemy();
 	WaitFor("CombatReward");
 	EXPECT_FALSE(Find("Order/1"));

@@ -4,6 +4,7 @@
 #include "core/ids/artifact_id.h"
 #include "rules/skill_uses.h"
 #include "rules/skirmish.h"
+#include "run/combat_generator.h"
 
 namespace {
 
@@ -156,6 +157,18 @@ TEST_F(Elements, LetTheForestPayForWhatIsMissing)
 	EXPECT_EQ(Of("a0", EffectID::숲원소), 1);
 	EXPECT_EQ(Of("a0", EffectID::불원소), 0);
 	EXPECT_GT(At("a1").현재생명력, hurt);
+}
+
+TEST_F(Elements, MakeFriendsOfMonstersButNotOfTheDoctor)
+{
+	Learn("a0", SkillID::Druid_자연의친구);
+	for(const int set : {101, 1700}) {
+		const Ref<Data_CombatSet> fight = Global_CombatGenerator::GenerateNewCombatSet(set);
+		월드::SetCurrentCombatSet(fight);
+		const std::size_t usual = fight->rewards.size();
+		Bus::on전투승리();
+		EXPECT_EQ(fight->rewards.size(), usual + (set == 101));
+	}
 }
 
 TEST_F(Elements, BurstEverySeed)

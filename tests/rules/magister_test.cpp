@@ -108,6 +108,20 @@ TEST_F(Magister, AnswersWithHerLastAttack)
 	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_이중영창));
 }
 
+TEST_F(Magister, RepeatsNothingThatTheGoldDoesntPay)
+{
+	Learn("a0", SkillID::Magister_이중영창);
+	스킬트리::AddSingleSkill(SkillID::돈던지기, true);
+	Data_Skill &money = *스킬트리::GetSkill(SkillID::돈던지기);
+	유물::금화::Add(2 * money.Value(0) - 유물::금화::CurrentAmount());
+	for(int turn = 0; turn < 2; ++turn) {
+		Skills::Use("a0", money, "e0");
+		Bus::on개별턴종료_효과적용시점(&hero);
+		EXPECT_EQ(유물::금화::CurrentAmount(), 0);
+		유물::금화::Add(money.Value(0));
+	}
+}
+
 TEST_F(Magister, HandsPainOnToTheNeighboursOnly)
 {
 	Learn("a0", SkillID::Warlock_디스페어);

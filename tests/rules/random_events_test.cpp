@@ -69,6 +69,11 @@ TEST_F(RandomEvents, HaveAnOpenChoice)
 			if(button.next.starts_with("RANDOMEVENT"))
 				EXPECT_TRUE(Global_DataSheetLoader::Instance().GetRandomEventTableData(Key::ExtractIndex(button.next)))
 				    << row->key << " leads to " << button.next;
+			else if(button.next.starts_with("BATTLESET")) // or it would count as another stop
+				EXPECT_EQ(
+				    Global_DataSheetLoader::Instance().GetBattleSetTableData(Key::ExtractIndex(button.next))->tiletype,
+				    "EVENT")
+				    << row->key;
 		++count;
 	}
 	EXPECT_GT(count, 100);

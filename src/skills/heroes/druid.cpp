@@ -252,7 +252,8 @@ static void 자연의친구(Skill &self)
 			return;
 		std::vector<std::string> met;
 		std::ranges::copy_if(set->enemy, std::back_inserter(met), [](const std::string &key) {
-			return !NullKeyExtension::IsNullKey(key) && key != "RANDOM_MONSTER";
+			return !NullKeyExtension::IsNullKey(key) && key != "RANDOM_MONSTER" &&
+			       Key::GetID<CharacterID>(key) != CharacterID::Doctor; // whose own story goes on
 		});
 		if(!met.empty())
 			fight.AddConditionalReward(self.개별스킬RandomClass()->Pick(met), false);

@@ -156,10 +156,12 @@ template <EffectID mark> static void KeepsMyLastAttack(Skill &self)
 		self.ActMyself()->Add효과제거(mark)->Add효과부여(mark, static_cast<int>(used.id()))->ApplyDataAndGraphic();
 	});
 }
-static Skill *LastAttack(const Skill &self, EffectID mark)
+static Skill *LastAttack(const Skill &self, EffectID mark) // if she can pay for it again
 {
 	const Who &hero = *self.Owner();
-	return hero.HasEffect(mark) ? SkillTree::GetSkill(static_cast<SkillID>(hero.GetEffectValue(mark))) : nullptr;
+	Skill *last = hero.HasEffect(mark) ? SkillTree::GetSkill(static_cast<SkillID>(hero.GetEffectValue(mark))) : nullptr;
+	const bool lacksGold = last && last->id() == SkillID::돈던지기 && !last->row.usable(*last);
+	return lacksGold ? nullptr : last;
 }
 
 // Whoever hits an image gets her last attack back. The note says that an answer is due.
