@@ -121,8 +121,9 @@ std::vector<Vec2> PlacesOf(const At &at, const ActiveEntity &action, int datum)
 				add(place->pos()); // nobody stands there
 		break;
 	case At::OfSecondVictims:
-		for(const Data_Character *victim : VictimsOf(action, 1))
-			addFigure(victim);
+		for(const Data_Character *victim : VictimsOf(action, 1)) // where the first datum has sent them
+			if(victim->graphic)
+				add(victim->graphic->GetObject().Parent()->Position());
 		break;
 	case At::OfVictimsSide:
 		if(const auto victims = VictimsOf(action, datum); !victims.empty())

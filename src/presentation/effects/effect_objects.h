@@ -118,6 +118,7 @@ public:
 	void Describe(engine::Fields &fields) override;
 	void Init(const std::string &message, engine::Color color, bool useUpperMove);
 	void GoAlongWith(engine::Object &bearer); // who may be pushed to another place meanwhile
+	bool BearerIsGone() const { return _bearer && !_bearer->IsActive(); }
 	void LateUpdate() override;
 
 protected:

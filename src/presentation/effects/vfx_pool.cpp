@@ -122,6 +122,10 @@ Routine VfxPool::Emit(VfxQueue *queue)
 	while(!queue->waiting.empty()) {
 		const Weak<Vfx_DamageText> text = queue->waiting.front();
 		queue->waiting.pop_front();
+		if(text && text->BearerIsGone()) {
+			text->GetObject().Destroy();
+			continue;
+		}
 		if(text) {
 			std::erase_if(flying, [](const Weak<Object> &each) { return !each; });
 			for(const Weak<Object> &each : flying)

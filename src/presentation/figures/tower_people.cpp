@@ -172,7 +172,9 @@ const AddedFigure caretaker({
              .rule = [](Graphic_Character &caretaker,
                         const ActiveEntity &spell) { caretaker.Mark("Numan_PierceField", spell); }},
             {.number = 1, .rule = Pierce},
-            {2, {Bullet("Numan_Burst", Subject + Vec2{0.7f, 0.8f}, Target + Up(0.7f))}},
+            {2,
+             {Bullet("Numan_Burst", Subject + Vec2{0.7f, 0.8f}, Target + Up(0.7f)), WaitForArrival(),
+              OneShotOnTarget("MagicExplosion", Up(0.7f))}}, // also when it is thrown back
             {3, {Bullet("MagicMissile", Subject + Vec2{0.5f, 1.4f}, Target + Up(0.7f))}},
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Numan_Charge", .offset = {0, 2.2f}},

@@ -196,10 +196,8 @@ void UI_DLEvent::FollowSpeaker()
 		return; // it stays where the last one spoke
 	_offset = Graphic_EventTextBubble::GetBubbleOffset(*speaker);
 	const bool isFirst = speaker->characterOrder == 0, isEnemy = speaker->characterSide == CharacterSide::Enemy;
-	const bool runsOffAmongFoes = !isEnemy && speaker->graphic->GetObject().Position().x > 0;
 	// On the left of those in the back there are the artifacts.
-	const bool hangsRight =
-	    speaker->characterSide == CharacterSide::Nuetral || (isFirst == isEnemy && !runsOffAmongFoes);
+	const bool hangsRight = speaker->characterSide == CharacterSide::Nuetral || isFirst == isEnemy;
 	_dialogBubble->SetDirection(hangsRight ? TextBubbleDirection::FromLeftToRight
 	                                       : TextBubbleDirection::FromRightToLeft);
 	LateUpdate();
@@ -211,7 +209,10 @@ void UI_DLEvent::LateUpdate()
 	if(!_offset || !speaker || !speaker->graphic)
 		return;
 	constexpr float edge = 8; // who runs off is read to the end
-	const engine::Vec2 place = speaker->graphic->GetObject().Position() + *_offset;
+	const engine::Object &body = speaker->graphic->GetObject();
+	// Whoever has run among the foes is heard from the own place.
+	const bool isAmongFoes = speaker->characterSide == CharacterSide::Ally && body.Position().x > 0;
+	const engine::Vec2 place = (isAmongFoes ? body.Parent()->Position() : body.Position()) + *_offset;
 	_dialogBubble->GetObject().SetPosition({std::clamp(place.x, -edge, edge), place.y});
 }
 
