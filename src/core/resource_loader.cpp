@@ -8,6 +8,7 @@
 #include "core/tables/key.h"
 #include "engine/drawing/pictures.h"
 #include "engine/template.h"
+#include "engine/ui/image.h"
 
 static std::string Sprite(std::string_view folder, int number)
 {
@@ -175,7 +176,12 @@ engine::Object *Global_ResourceLoader::LoadCharacterPortraitObject(CharacterID i
 {
 	const std::string own = "Portrait/" + SkinName(id, skin);
 	const std::string path = engine::HasTemplate(own) ? own : "Portrait/" + NameOrNumber(id);
-	return engine::HasTemplate(path) ? &engine::Instantiate(path, parent) : nullptr;
+	if(!engine::HasTemplate(path))
+		return nullptr;
+	engine::Object &portrait = engine::Instantiate(path, parent);
+	if(auto *picture = portrait.Get<engine::Image>()) // most clothes change nothing else
+		picture->SetPicture(own);
+	return &portrait;
 }
 engine::Object &Global_ResourceLoader::LoadSylph(Object *parent) { return Load("Character/Special/", "Sylph", parent); }
 

@@ -389,6 +389,17 @@ TEST_F(WidgetsTest, HangulIsWrittenSyllableBySyllable)
 	EXPECT_EQ(Heard(), "한 한글 <b 글 <b 큰글 <b ");
 }
 
+TEST_F(WidgetsTest, ReturnIsForWhateverLiesOnTop)
+{
+	TextInput &input = Make<TextInput>("UI/TextInput");
+	input.onSubmit.Add([] { heard += "sent "; });
+	player::Tap(input.GetObject());
+	player::PressKey(Key::Return);
+	Box({0, 0}, {100, 100}).Add<TouchArea>();
+	player::PressKey(Key::Return);
+	EXPECT_EQ(Heard(), "sent ");
+}
+
 // Clicks and keys take the way that they take in the program: through the queue of a window.
 struct TypingTest : WidgetsTest {
 	TypingTest()

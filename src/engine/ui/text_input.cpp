@@ -19,6 +19,11 @@ TextInput *writer = nullptr; // keys and letters go there; it leaves before it e
 long readFrame = -1;         // whose letters have been read, so that nobody reads them again after a Tab
 // A syllable that a field has written while the system was still putting it together, and may hand over once more.
 std::u32string finished;
+
+bool IsFelt(const Object &object) // by a finger that taps it now
+{
+	return Pointer::FeltAt(WorldToScreen(object.World() * object.Area().Center())) == &object;
+}
 }
 
 void TextInput::Describe(Fields &fields)
@@ -179,7 +184,7 @@ void TextInput::Press(Key key)
 	case Key::Return:
 		if(manyLines)
 			Write(U"\n");
-		else
+		else if(IsFelt(GetObject())) // otherwise a popup lies over it
 			onSubmit();
 		break;
 	case Key::Tab:
@@ -201,7 +206,7 @@ void TextInput::EnterNext()
 	std::ranges::rotate(fields, std::ranges::find(fields, this) + 1);
 	for(TextInput *field : fields) {
 		const Object &object = field->GetObject();
-		if(Pointer::FeltAt(WorldToScreen(object.World() * object.Area().Center())) == &object)
+		if(IsFelt(object))
 			return field->Enter();
 	}
 }

@@ -286,7 +286,9 @@ void SubUI_SkillTreeGrid::OnClickSlot(const Slot &slot)
 	Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 	_currentSelectedSlot = slot.Get() == _currentSelectedSlot.Get() ? nullptr : slot.Get();
 	_selectEffect->SetActive(static_cast<bool>(_currentSelectedSlot));
-	if(_currentSelectedSlot)
+	if(slot->GetObject().Parent() != _slotParent.Get()) // a lesson has lifted it above everything
+		_selectEffect->SetPosition(slot->GetObject().Position());
+	else
 		// Beside its slot, not on the same spot of the screen: a tree that is just popping up has no size yet.
 		_selectEffect->SetLocalPosition(_slotParent->LocalPosition() + slot->GetObject().LocalPosition());
 	_onSelected();

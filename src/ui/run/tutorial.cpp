@@ -388,6 +388,8 @@ Routine TutorialScript::AfterTheFight()
 		last = _worldScarlett->GetObject().Position();
 		co_await Seconds(0.3f);
 	}
+	UI::Call_UIEvent(UIEventID::Share_ClosePlayerSkillTab); // from now on nobody could
+	UI::Call_UIEvent(UIEventID::Share_CloseStatusTab);
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단);
 	_worldQuen->GetObject().SetPosition(_worldScarlett->GetObject().Position() + besideHer);
 	for(int line = 38; line <= 41; ++line) {
