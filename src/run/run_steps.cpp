@@ -216,8 +216,10 @@ static engine::Routine ReportEnd(RecordType type, engine::Json record)
 		answer->Callback(success, error);
 	});
 	co_await answer;
-	if(answer->ShowFailure())
+	if(answer->ShowFailure()) {
+		campaignEnding = type != RecordType::GiveUp; // which can be tried again
 		co_return;
+	}
 	{ // one or the other is on the device: the run, or its record
 		engine::KeyValueStore::Transaction end(engine::Store());
 		ForgetSave();

@@ -111,8 +111,7 @@ TEST_F(Sealer, HasACharmForEachSeal)
 	Tap(*Find("Seal"));
 	EXPECT_EQ(Seals::banList().size(), 1u);
 
-	// It is kept when the page closes.
-	Tap(*Find("Profile/Back"));
+	// It is kept at once.
 	WaitSeconds(1);
 	const Ref<WaitForNetworkEvent> loaded = new WaitForNetworkEvent;
 	Seals::OnLoadUserData(loaded);

@@ -81,11 +81,6 @@ public:
 			_tabs->tabs[i]->GetObject().SetActive(!ArtifactsOf(static_cast<Rarity>(i)).empty());
 		_tabs->Init([this](int index) { OnClickTab(static_cast<Rarity>(index)); }, 0, Sound_Global::UI_일반클릭);
 	}
-	void Dispose(std::function<void()> onEndDispose) override
-	{
-		Seals::UploadUserData();
-		UI_Base::Dispose(std::move(onEndDispose));
-	}
 
 private:
 	bool IsUnlocked(ArtifactID id) const { return !std::ranges::count(_locked, id); }
@@ -166,12 +161,14 @@ private:
 	{
 		Sound_Global::Instance->Play(Sound_Global::UI_중요한결정);
 		Seals::AddBan(*_target);
+		Seals::UploadUserData();
 		OnClickArtifact(*_target);
 	}
 	void OnClick_Unseal()
 	{
 		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 		Seals::RemoveBan(*_target);
+		Seals::UploadUserData();
 		OnClickArtifact(*_target);
 	}
 
