@@ -9,7 +9,7 @@ struct Words {
 
 constexpr Words noSound{"소리 장치를 찾지 못해 소리 없이 진행합니다. 장치가 생기면 소리도 돌아옵니다.",
                         "There is no sound device, so the game is silent until there is one."};
-constexpr Words unsaved{"마지막 진행을 저장하지 못했습니다. 디스크에 빈 자리가 있는지 확인해 주세요.",
+constexpr Words unsaved{"마지막 진행을 저장하지 못했습니다. 디스크에 빈 공간이 있는지 확인해 주세요.",
                         "What was done last could not be saved. Is the disk full?"};
 
 constexpr Words WordsFor(engine::StartFailure::Reason reason)

@@ -23,6 +23,11 @@ template <class ID> void NonePromises(const std::string &what)
 
 }
 
+TEST(Descriptions, TellARangeOnlyWhereThereIsOne)
+{
+	EXPECT_EQ(FillGaps("{0}~{1}의 피해, {1}~{2}", {5, 5, 7}), "5의 피해, 5~7");
+}
+
 TEST_F(Screens, NothingPromisesPointsToWhoeverHasLearnedEverything)
 {
 	const std::string points = "스킬 포인트를 <@";
