@@ -264,17 +264,22 @@ bool Global_CampaignData::IsSaved(PlayStateType where, const std::string &what)
 	return Save::Serialize() == saved;
 }
 
+void Global_CampaignData::SaveInCombat(PlayStateType where, const std::string &what)
+{
+	engine::KeyValueStore::Transaction save(engine::Store());
+	Global_Random::SaveCurrentState();
+	SaveModules();
+	Save::PlayState::WriteState(where, what);
+	Write(save);
+	Upload();
+}
+
 void Global_CampaignData::SaveOnEnterCombat()
 {
 	const Data_CombatSet *fight = 월드::currentCombatSet();
 	if(!fight)
 		throw InWorldException("no fight is prepared");
-	engine::KeyValueStore::Transaction save(engine::Store());
-	Global_Random::SaveCurrentState();
-	SaveModules();
-	Save::PlayState::WriteState_전투진입(fight->Serialize());
-	Write(save);
-	Upload();
+	SaveInCombat(PlayStateType::전투진입, fight->Serialize());
 }
 
 std::string Global_CampaignData::LoadLastCampaign()

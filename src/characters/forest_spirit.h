@@ -13,6 +13,7 @@ struct Data_ForestSpirit final : Data_Character {
 	// And the way back. The action shows it.
 	ActiveEntity::Node GiveBack(bool shareOfLife);
 	void DieWithDruid();
+	Data_Character *Druid() const { return druid.get(); }
 
 private:
 	Ref<Data_Character> druid;

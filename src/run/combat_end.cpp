@@ -6,6 +6,7 @@
 #include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/figure.h"
+#include "characters/forest_spirit.h"
 #include "characters/interpreter.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/choice_reward_title.h"
@@ -176,26 +177,48 @@ static Whereabouts WhereaboutsOf(const Data_Character *member)
 }
 
 // Each step begins anew when the run is left in it, and what the one before has given is kept.
-static void Keep(Aftermath::Step due)
+static void Keep(Aftermath::Step due, const std::string &talk = "")
 {
 	using namespace Global_CampaignData;
 	if(캠페인모드 == CampaignMode::튜토리얼 || RunSteps::IsCampaignEnding())
 		return;
 	Data_CombatSet &fight = *월드::currentCombatSet();
-	if(due != Aftermath::Rewards)
+	const bool isTalk = due == Aftermath::Talk;
+	if(!isTalk && due != Aftermath::Rewards)
 		fight.additionalCharRewards.clear(); // they have joined, or gone their way
+	std::vector<int> numbers{due, Instance::_전투없이평화적으로끝남, Instance::_skip동료능력개방,
+	                         fight.IsPeacefulReward};
+	std::vector<Ref<Data_Character>> people(Party::allies().begin(), Party::allies().end());
+	if(isTalk) {
+		numbers.push_back(Instance::_currentTurn);
+		for(const CharacterID opponent : Instance::_opponents)
+			numbers.push_back(static_cast<int>(opponent));
+		people.insert(people.end(), fight.enemyCharacters.begin(), fight.enemyCharacters.end());
+	}
 	const std::vector<std::string> fields{
-	    Join({due, static_cast<int>(Instance::_전투없이평화적으로끝남), static_cast<int>(Instance::_skip동료능력개방),
-	          static_cast<int>(fight.IsPeacefulReward)},
-	         ','),
+	    Join(numbers, ',', Number),
 	    Instance::_cutSceneResultKey,
-	    Join(Party::allies(), ',', [](const Ref<Data_Character> &who) { return Number(WhereaboutsOf(who.get())); }),
+	    Join(people, ',', [](const Ref<Data_Character> &who) { return Number(WhereaboutsOf(who.get())); }),
 	    Join(fight.additionalCharRewards, '/',
 	         [](const Ref<Data_AllyCharacter> &who) {
 		         return Party::Serialize(*who) + '@' + (who->전투스킬셋 ? who->전투스킬셋->Serialize() : "");
 	         }),
-	    fight.SerializeWithoutEnemies()};
-	SaveAll(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
+	    isTalk ? fight.Serialize() : fight.SerializeWithoutEnemies(),
+	    talk};
+	const auto save = isTalk ? SaveInCombat : SaveAll;
+	save(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
+}
+
+void KeepTalk(const std::string &key)
+{
+	if(Instance::PlayerIsDead())
+		return;
+	const Ref<Data_Character> fighter = Party::PlayerCharacter();
+	if(const auto *spirit = dynamic_cast<const Data_ForestSpirit *>(fighter.get()))
+		Party::ReplacePlayerCharacter(spirit->Druid()); // who comes back after the fight
+	Keep(Aftermath::Talk, key);
+	if(fighter != Party::PlayerCharacter())
+		Party::ReplacePlayerCharacter(fighter.get());
 }
 
 // Somebody who will join the party, if the player wants it.
@@ -215,22 +238,31 @@ static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 
 void PrepareAftermath(std::string_view saved)
 {
-	const SavedFields fields(saved, '|', 5), numbers(fields[0], ',', 4), whereabouts(fields[2], ',', 3);
+	const SavedFields fields(saved, '|', 5, 6), numbers(fields[0], ',', 4, SavedFields::any),
+	    whereabouts(fields[2], ',', 3, 6);
 	const Ref<Data_CombatSet> fight = new Data_CombatSet(fields[4]);
-	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Camp)),
+	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Talk)),
 	                    numbers.Int(1) == 1, numbers.Int(2) == 1, std::string(fields[1])};
+	if(fight->aftermath->due == Aftermath::Talk) {
+		fight->aftermath->talk = fields[5];
+		fight->aftermath->turns = numbers.Int(4);
+		for(std::size_t i = 5; i < numbers.Count(); ++i)
+			fight->aftermath->opponents.push_back(numbers.Member<CharacterID>(i));
+	}
 	fight->IsPeacefulReward = numbers.Int(3) == 1;
 	for(const std::string_view guest : SplitList(fields[3], '/'))
 		fight->additionalCharRewards.push_back(LoadGuest(guest));
-	for(std::size_t place = 0; place < whereabouts.Count(); ++place)
-		if(const Ref<Data_Character> &member = Party::allies()[place]) {
+	for(std::size_t place = 0; place < whereabouts.Count(); ++place) {
+		const bool isEnemy = place >= 3;
+		if(const Ref<Data_Character> member = isEnemy ? fight->enemyCharacters[place - 3] : Party::allies()[place]) {
 			if(Data_SkillSet *learned = Party::동료스킬::GetAllySkillSet(member.get()))
 				member->FightWith(learned);
 			const auto where = static_cast<Whereabouts>(whereabouts.Int(place, 0, 2));
-			if(where == Whereabouts::Away)
+			if(where == Whereabouts::Away || (isEnemy && where != Whereabouts::Here))
 				member->Dispose();
 			member->progress.IsDead = where == Whereabouts::InTheGrave;
 		}
+	}
 	Global_CampaignData::월드::SetCurrentCombatSet(fight);
 }
 
@@ -298,10 +330,15 @@ void ResumeAftermath()
 		return Rest(true, [] { RunSteps::휴식완료처리(true, true); });
 	}
 	Instance::LoadCharacters(false, false);
-	Instance::SetAs전투종료And소모품사용가능상태();
 	Instance::_전투없이평화적으로끝남 = aftermath.wasPeaceful;
 	Instance::_skip동료능력개방 = aftermath.nobodyGrows;
 	Instance::_cutSceneResultKey = aftermath.cutSceneResult;
+	if(aftermath.due == Aftermath::Talk) {
+		Instance::_currentTurn = aftermath.turns;
+		Instance::_opponents = aftermath.opponents;
+		return ResumeTalk(aftermath.talk);
+	}
+	Instance::SetAs전투종료And소모품사용가능상태();
 	StartDeathWatch();
 	switch(aftermath.due) {
 	case Aftermath::Rewards:

@@ -22,6 +22,7 @@
 #include "run/dialogue.h"
 #include "skills/skill.h"
 #include "story/mini_guides.h"
+#include "story/talk_finder.h"
 
 #include <algorithm>
 
@@ -352,6 +353,27 @@ static Routine Rounds()
 	}
 }
 
+// From the first turn on, until it is decided.
+static Routine Fight()
+{
+	Tell(Bus::CallOn전투시작);
+	co_await Quiet();
+	Global_MiniGuideChecker::Check_OnCombatStart();
+	co_await Rounds();
+}
+
+static Routine EndFight()
+{
+	Tell(Bus::CallOn전투종료전_배틀이벤트체크);
+	co_await Quiet();
+	if(Global_CampaignData::월드::CurrentCombatIsLastBoss())
+		Tell(Bus::CallOn마지막전투종료);
+	Tell(Bus::CallOn전투종료);
+	co_await Quiet();
+	co_await Pause(0.8f); // for the last one to fall
+	전투종료처리();
+}
+
 static Routine CombatRoutine()
 {
 	Sound_Combat::Instance->PlayEnvironment_BeforeBattleEvent();
@@ -368,23 +390,23 @@ static Routine CombatRoutine()
 			enemy->graphic->SetDirection(CharacterSide::Enemy); // seen as such from now on
 	Sound_Combat::Instance->PlayBattleBgm();
 	co_await Pause(0.3f);
-	const bool lastBoss = Global_CampaignData::월드::CurrentCombatIsLastBoss();
-	if(lastBoss)
+	if(Global_CampaignData::월드::CurrentCombatIsLastBoss())
 		Tell(Bus::CallOn마지막전투시작);
-	Tell(Bus::CallOn전투시작);
-	co_await Quiet();
-	Global_MiniGuideChecker::Check_OnCombatStart();
+	co_await Fight();
+	co_await EndFight();
+}
 
-	co_await Rounds();
-
-	Tell(Bus::CallOn전투종료전_배틀이벤트체크);
+// Where the run was left in a talk. After some answers there is still somebody to fight.
+static Routine TalkRoutine(std::string key)
+{
+	if(key.empty())
+		Instance::SetAs전투종료And소모품사용가능상태();
+	else
+		Global_PossibleDLEventFinder::FindAndShowDLEvent_FromRootDL(key);
 	co_await Quiet();
-	if(lastBoss)
-		Tell(Bus::CallOn마지막전투종료);
-	Tell(Bus::CallOn전투종료);
-	co_await Quiet();
-	co_await Pause(0.8f); // for the last one to fall
-	전투종료처리();
+	if(!Check_IsCombatEnd_And_난입())
+		co_await Fight();
+	co_await EndFight();
 }
 
 // None of these outlives the scene of the fight.
@@ -397,6 +419,7 @@ engine::RoutineHandle RunInCombat(Routine routine)
 }
 
 void StartCombat() { RunInCombat(CombatRoutine()); }
+void ResumeTalk(const std::string &key) { RunInCombat(TalkRoutine(key)); }
 
 void StopCombat()
 {

@@ -30,6 +30,10 @@ void 전투종료처리();
 // From the victory on, the run comes back to what is due after it.
 void PrepareAftermath(std::string_view saved);
 void ResumeAftermath();
+// Before that, those who have lost may speak, and wait for an answer. The run comes back to the beginning of such a
+// talk. One without a key begins by itself as the fight ends.
+void KeepTalk(const std::string &key);
+void ResumeTalk(const std::string &key);
 void ExitCombatWithCutSceneCheck();
 engine::Routine 동료전투승리결산Routine(std::function<void()> onComplete);
 void StartDeathWatch(); // the hero may still fall to the player's own items

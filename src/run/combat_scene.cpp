@@ -66,7 +66,7 @@ static void LoadSide(const Places &characters, const std::array<Instance::Stand,
 		CharacterHud *hud = FigureLoader::Instance->LoadCombatHUD(stands[i].hud.Get());
 		if(hud)
 			hud->GetObject().SetActive(false);
-		if(characters[i])
+		if(characters[i] && !characters[i]->IsDisposed())
 			LoadFigure(*characters[i], stands[i].place.Get(), hud);
 	}
 }

@@ -12,11 +12,15 @@
 
 struct Data_AllyCharacter;
 
-// What is due after a fight that was over when the run was saved.
+// What is due after a fight that was over, or as good as won, when the run was saved.
 struct Aftermath {
-	enum Step : int { Rewards, Growth, Event, Camp } due{};
+	enum Step : int { Rewards, Growth, Event, Camp, Talk } due{};
 	bool wasPeaceful = false, nobodyGrows = false;
 	std::string cutSceneResult;
+	// Of a talk with those who have lost: its key, and what is asked of the fight when it ends.
+	std::string talk;
+	int turns = 0;
+	std::vector<CharacterID> opponents;
 };
 
 struct Data_CombatSet : Shared<Data_CombatSet> {

@@ -4,6 +4,7 @@
 #include "core/ids/character_id.h"
 #include "core/sound.h"
 #include "run/combat.h"
+#include "run/combat_loop.h"
 #include "run/fight_dialogue.h"
 #include "story/dialogue_loader.h"
 #include "story/talk_finder.h"
@@ -123,12 +124,21 @@ const Row rows[] = {
      [](Who *owner, Who *who) { return who == owner && Is(who, Inv_닥터변신단계, 2); }, Stops},
 };
 
+// By then the fight is won, or as good as that. Whoever only changes fights on.
+bool IsSaidByLosers(const Row &row)
+{
+	return row.when == When::Death || row.when == When::Decided || row.kind == Kind::레일리아잠식해제 ||
+	       row.kind == Kind::쿠엔주문준비완료 || row.kind == Kind::닥터_치료완료;
+}
+
 void RootDL::Invoke()
 {
 	if(!IsEnabled())
 		return;
 	const Ref<RootDL> keep = this;
 	Disable();
+	if(IsSaidByLosers(row))
+		Master_Combat::KeepTalk(row.when == When::Decided ? "" : eventKey);
 	Global_PossibleDLEventFinder::FindAndShowDLEvent_FromRootDL(eventKey);
 }
 

@@ -1,5 +1,6 @@
 // Somebody who climbs by taps and leaves at any moment, by every way out that players have. Whoever comes back finds
-// the run as it was left on the board, and elsewhere as it was when the fight, the rewards, the camp or the tile began.
+// the run as it was left on the board, and elsewhere as it was when the fight, the talk with those who have lost it,
+// the rewards, the camp or the tile began.
 //
 // SEED=7 DEPARTURES=1000 plays a long night.
 #include "campaign/saved_text.h"
@@ -35,7 +36,8 @@ Parts Slots(const std::string &streams)
 		std::string text = Save::Load(static_cast<SaveDataKey>(slot)).value_or("");
 		if(slot == static_cast<int>(SaveDataKey::누적상태))
 			text = text.substr(text.find(','), text.rfind(',') - text.find(','));
-		if(slot == static_cast<int>(SaveDataKey::업적)) // what was achieved stays so, also where the run goes back a step
+		if(slot ==
+		   static_cast<int>(SaveDataKey::업적)) // what was achieved stays so, also where the run goes back a step
 			text = std::regex_replace(text, std::regex("_1(?=,|$)"), "_0");
 		run.push_back(std::to_string(slot) + ": " + text);
 	}
@@ -185,7 +187,7 @@ struct Departures : Inn {
 			place = "a move";
 		else if(!begun && Global_SceneManager::CurrentScene() == SceneType::World)
 			expected = Present();
-		else if(begun && (begun->place != "a fight" || !Master_Combat::Datas::IsCombatEnd()))
+		else if(begun && (begun->place != "a fight" || !IsFightWon()))
 			expected = begun->run;
 	}
 

@@ -3,6 +3,7 @@
 
 #include "account/inventory.h"
 #include "account/user_data.h"
+#include "core/run_save.h"
 #include "engine/ui/text_input.h"
 #include "game/screens.h"
 #include "online/backend_helper.h"
@@ -58,6 +59,13 @@ struct Inn : Screens {
 		Tap(WaitFor("Stamps/Close"));
 		Tap(WaitFor("Guide/Anywhere"));
 		WaitSeconds(1);
+	}
+
+	// The run that is saved comes back to what follows a fight, which may be a talk with those who have lost it.
+	static bool IsFightWon()
+	{
+		return Global_CampaignSaveLoadHelper::PlayState::LoadState().starts_with(
+		    std::to_string(static_cast<int>(PlayStateType::타일이벤트중_전투씬)));
 	}
 
 	// Puts things into the account, by a letter.

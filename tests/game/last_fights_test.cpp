@@ -5,6 +5,7 @@
 #include "campaign/statistics.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
+#include "core/ids/effect_id.h"
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
 #include "core/tables/key.h"
@@ -36,6 +37,8 @@ struct Climbs : Inn {
 	Climbs()
 	{
 		ComeIn();
+		for(int guide = 0; guide < 5; ++guide)
+			Global_LocalSaveLoadHelper::LobbyGuideChecker::SetAsShowed(static_cast<LobbyGuideType>(guide));
 		strong->Enable();
 	}
 	~Climbs() override { strong->Disable(); }
@@ -79,6 +82,25 @@ struct Climbs : Inn {
 		tapper.wishes = {"TargetSelection/Enemy1", "Use", KeyExtension::GetText("DLCHOICE_100022_1")};
 		Tap(*Find("Consumables/Safe/Bag/1"));
 		tapper.PlayUntil([] { return 월드::CurrentFloor() == 3 && IsOnBoard(); });
+	}
+
+	// Those who have lost speak, and wait for an answer.
+	static bool IsAsked() { return IsFightWon() && Tapper::CanTap("Talk/Talk/Choices/1"); }
+	// Goes to bed over the question, and finds it again.
+	void SleepOnIt()
+	{
+		const std::string answer = TextOf(*Find("Talk/Talk/Choices/1/Label"));
+		const int life = Hero().현재생명력;
+		const std::vector<std::string> wishes = std::exchange(tapper.wishes, {"Buttons/ToTitle"});
+		Tap(*Find("Settings"));
+		tapper.PlayUntil([] { return IsIn(SceneType::Title); });
+		tapper.wishes = {"NoticeBoard/Close", "Continue"};
+		tapper.PlayUntil([] { return IsIn(SceneType::Combat); });
+		tapper.wishes.clear();
+		tapper.PlayUntil(IsAsked);
+		EXPECT_EQ(TextOf(*Find("Talk/Talk/Choices/1/Label")), answer);
+		EXPECT_EQ(Hero().현재생명력, life);
+		tapper.wishes = wishes;
 	}
 
 	// Which pages of that ending are read until the inn is there again. What belongs to another one is a question mark.
@@ -170,4 +192,80 @@ TEST_F(Climbs, GoOnWithAPassForTheSeed)
 	tapper.PlayUntil([] { return 월드::CurrentFloor() == 5 && IsOnBoard(); });
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::생명의씨앗));
 	EXPECT_TRUE(유물::Has활성화된유물(ArtifactID::ID카드));
+}
+
+TEST_F(Climbs, ComeBackToWhatIsAskedAfterTheLastBlow)
+{
+	struct Climb {
+		const char *name, *ending, *pages;
+		int floor, fight;
+		std::vector<std::string> answers;
+		int questions = 1;
+	};
+	const Climb climbs[] = {
+	    {"Harkins", nullptr, "", 4, 4600, {}},
+	    {"the slayer", "SNO", "0123789", 6, 5600, {}},
+	    {"Quen, who comes after it", "SMJ", "0123456", 6, 5600, {"120021_1"}, 2},
+	    {"the Doctor", "SFN", "012345", 5, 1700, {"TurnEnd"}},
+	};
+	for(const Climb &climb : climbs) {
+		SCOPED_TRACE(climb.name);
+		Begin(0);
+		캐릭터::성향::AddGood(20);
+		Reach(climb.floor);
+		Enter(climb.fight, climb.answers);
+		for(int question = 0; question < climb.questions; ++question) {
+			tapper.PlayUntil(IsAsked);
+			SleepOnIt();
+			tapper.PlayUntil([] { return !IsAsked(); });
+		}
+		if(climb.ending)
+			EXPECT_EQ(ReadToTheEnd(climb.ending), climb.pages);
+		else
+			tapper.PlayUntil([&] { return 월드::CurrentFloor() == climb.floor + 1 && IsOnBoard(); });
+	}
+}
+
+// The last of them gives up, and somebody whom they have bound is free. Both come along.
+TEST_F(Climbs, ComeBackToWhoeverMayJoin)
+{
+	const auto answer = [](const char *key) { return KeyExtension::GetText(std::string("DLCHOICE_FOLK_") + key); };
+	Begin(0);
+	Reach(3);
+	Enter(366, {answer("FREE"), answer("FREEBYFORCE")});
+	tapper.PlayUntil([] { return Tapper::CanTap("TurnEnd"); });
+	Data_Character &slaver = *Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 0);
+	slaver.GrantSelf({{EffectID::Inv_혼자남음체크}});
+	slaver.SetHP(1);
+	Master_Combat::Datas::GetCharacter(CharacterSide::Enemy, 1)->ApplyCombatDead(false);
+	tapper.wishes = {answer("ASKALONG"), answer("ASKNAME")};
+	Tap(*Find("TurnEnd"));
+	for(int question = 0; question < 2; ++question) {
+		tapper.PlayUntil(IsAsked);
+		SleepOnIt();
+		tapper.PlayUntil([] { return !IsAsked(); });
+	}
+	tapper.PlayUntil(IsOnBoard);
+	EXPECT_EQ(캐릭터::동료Count(), 2);
+}
+
+TEST_F(Climbs, MaySkipAnEndingOnceItWasOpened)
+{
+	for(const char *found : {"nothing", "its pages", "a question"}) {
+		Begin(0);
+		캐릭터::성향::AddGood(20);
+		Reach(6);
+		누적기록::AddDate(5);
+		Enter(5600, {});
+		tapper.PlayUntil([] { return Tapper::CanTap("Score/Panel/Confirm"); });
+		if(found == std::string("nothing")) { // somebody is called away
+			UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+		} else {
+			Tap(*Find("Score/Panel/Confirm"));
+			WaitSeconds(1);
+			EXPECT_EQ(Find("YesNoPanel") != nullptr, found == std::string("a question"));
+		}
+		tapper.PlayUntil([] { return IsIn(SceneType::Title); });
+		WaitSeconds(1);
+	}
 }

@@ -3,6 +3,8 @@
 #include "campaign/party.h"
 #include "campaign/world.h"
 #include "characters/ally_character.h"
+#include "characters/character_factory.h"
+#include "characters/forest_spirit.h"
 #include "characters/interpreter.h"
 #include "core/ids/character_id.h"
 #include "core/ids/choice_reward_title.h"
@@ -149,6 +151,20 @@ TEST_F(CombatEnd, WhoHasNoLifeLeftMayStillLiveWhenTheRunGoesOn)
 		EXPECT_EQ(캐릭터::allies()[place]->현재생명력, 0);
 		EXPECT_EQ(캐릭터::allies()[place]->IsDead(), place == undead);
 	}
+}
+
+// The spirit that fights in her place leaves with the fight, and it is the druid who comes back to a talk.
+TEST_F(CombatEnd, ATalkThatIsLeftWaitsForTheHeroHerself)
+{
+	SaveAll_기본상태();
+	Prepare(TileType::BossMonster);
+	const CharacterID hero = 캐릭터::PlayerCharacter()->characterID();
+	const Ref<Data_Character> spirit = Global_CharacterDataGenerator::GetCharacterData(CharacterID::ForestSpirit);
+	dynamic_cast<Data_ForestSpirit &>(*spirit).TakePlaceOf(*캐릭터::PlayerCharacter());
+	KeepTalk("DLEVENT_120901");
+	EXPECT_EQ(캐릭터::PlayerCharacter(), spirit);
+	ASSERT_TRUE(RunSteps::ContinueCampaign());
+	EXPECT_EQ(캐릭터::PlayerCharacter()->characterID(), hero);
 }
 
 // Some items are dangerous, also when the fight is won.
