@@ -131,7 +131,8 @@ std::optional<ArtifactID> 유물::직업유물(CharacterID playerClass)
 	return row ? row->artifact : std::nullopt;
 }
 
-void 유물::Give유물(ArtifactID id, Arrival arrival) { AddNew유물(Knows유물(id) ? ArtifactID::금괴_중 : id, arrival); }
+ArtifactID 유물::OrGold(ArtifactID id) { return Knows유물(id) ? ArtifactID::금괴_중 : id; }
+void 유물::Give유물(ArtifactID id, Arrival arrival) { AddNew유물(OrGold(id), arrival); }
 
 void 유물::Add직업유물(CharacterID playerClass)
 {

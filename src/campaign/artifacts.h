@@ -35,6 +35,7 @@ struct 유물 {
 	static void AddNew유물(ArtifactID id, Arrival arrival = Arrival::Quiet);
 	static void HandOver유물(ArtifactID id); // the one that a contract was for, which is fulfilled
 	// What a card, a shop or an event has named. If it was gained on another way meanwhile, there is gold in its place.
+	static ArtifactID OrGold(ArtifactID id);
 	static void Give유물(ArtifactID id, Arrival arrival = Arrival::Quiet);
 	static std::optional<ArtifactID> 직업유물(CharacterID playerClass); // that a class comes with
 	static void Add직업유물(CharacterID playerClass);

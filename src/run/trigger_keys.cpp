@@ -264,17 +264,14 @@ std::string SignNotice(Trigger key, std::string_view more, std::string_view less
 	return amount >= 1 ? Notice(more, amount) : Notice(less, -amount);
 }
 // As a link, so that the screen can explain it. Companions are only named: no card tells of them before they come.
-template <class ID> std::string LinkTo(Trigger key, std::size_t token)
-{
-	return '[' + Key::GetKey(key.As<ID>(token)) + ']';
-}
+template <class ID> std::string LinkTo(ID thing) { return '[' + Key::GetKey(thing) + ']'; }
 std::string NameOfAlly(Trigger key) { return EnumExtension::DataSheetName(key.As<CharacterID>(2)); }
 std::string AllyNotice(Trigger key) { return Notice(key.tokens[0], NameOfAlly(key)); }
 std::string EffectNotice(Trigger key)
 {
 	const EffectRow *row = Members<EffectRow>::Find(key.As<EffectID>(1));
 	const bool wearsOff = !row || row->duration != EffectDurationType::반영구지속;
-	return Notice(wearsOff ? "EFFECT" : "EFFECTSTAYS", LinkTo<EffectID>(key, 1), key.Number(2));
+	return Notice(wearsOff ? "EFFECT" : "EFFECTSTAYS", LinkTo(key.As<EffectID>(1)), key.Number(2));
 }
 std::string TimeNotice(Trigger key)
 {
@@ -323,9 +320,10 @@ const std::map<std::string_view, Word> words{
     {"UPGRADE", {Promote, [](Trigger k) { return Notice("UPGRADE_CHAR", NameOfAlly(k)); }}},
 
     {"GETA", {GiveArtifact}},
-    {"ARTIFACT", {GiveArtifact, [](Trigger k) { return Notice("ARTIFACT", LinkTo<ArtifactID>(k, 1)); }}},
+    {"ARTIFACT",
+     {GiveArtifact, [](Trigger k) { return Notice("ARTIFACT", LinkTo(유물::OrGold(k.As<ArtifactID>(1)))); }}},
     {"REPLACEA", {[](Trigger k) { 유물::Replace유물(k.As<ArtifactID>(1), k.As<ArtifactID>(2), Arrival::Seen); }}},
-    {"CONSUMABLE", {Reward, [](Trigger k) { return Notice("CONSUMABLE", LinkTo<ConsumableID>(k, 1)); }}},
+    {"CONSUMABLE", {Reward, [](Trigger k) { return Notice("CONSUMABLE", LinkTo(k.As<ConsumableID>(1))); }}},
     {"RANDOM",
      {Reward,
       [](Trigger k) {

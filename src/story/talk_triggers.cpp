@@ -64,7 +64,8 @@ bool GivesUp(Who *, Who *)
 }
 bool HasCaptive(Who *, Who *)
 {
-	return dynamic_cast<Data_AllyCharacter *>(Master_Combat::CombatInstance::_neutralCharacter.get()) != nullptr;
+	using Fight = Master_Combat::CombatInstance;
+	return !Fight::PlayerIsDead() && dynamic_cast<Data_AllyCharacter *>(Fight::_neutralCharacter.get());
 }
 void UncoverTheCaptain()
 {

@@ -233,6 +233,17 @@ TEST_F(Talks, BeginAtTheirMoment)
 		EXPECT_TRUE(surrender->IsEnabled());
 	}
 	surrender->Disable();
+
+	// Only who still stands has set anybody free.
+	Master_Combat::CombatInstance::_neutralCharacter =
+	    Global_CharacterDataGenerator::GetCharacterData(Halfrin_SlowHand);
+	const Ref<Listener> freed = make(RootDLKind::노예구출, "DLEVENT_50090");
+	for(const bool isDead : {true, false}) {
+		Party::PlayerCharacter()->progress.IsDead = isDead;
+		Bus::CallOn전투종료전_배틀이벤트체크();
+		EXPECT_EQ(Heard(), isDead ? "" : "DLEVENT_50090");
+	}
+	Master_Combat::CombatInstance::_neutralCharacter = nullptr;
 }
 
 // --- how they go on

@@ -118,6 +118,7 @@ TEST_F(Triggers, LetPeopleJoinNowOrAfterTheFight)
 TEST_F(Triggers, AreDescribed)
 {
 	월드::SetFloor(5);
+	유물::AddNew유물(ArtifactID::착시그림);
 	const std::pair<const char *, const char *> cases[] = {
 	    {"GOLD_30", "<#금화 +30>"},
 	    {"GOLD_-30", "<!금화 -30>"},
@@ -127,6 +128,8 @@ TEST_F(Triggers, AreDescribed)
 	    {"TIME_2", "시간이 조금 흐른다"},
 	    {"GETRANDOMALLY_ADVENTURE_CURRENT", "모험가가 동료가 된다 (3단계)"},
 	    {"CONSUMABLE_0000", "소모품: [CONSUMABLE_0000]"},
+	    {"ARTIFACT_0027", "유물: [ARTIFACT_0027]"},
+	    {"ARTIFACT_0025", "유물: [ARTIFACT_3003]"}, // it was found before
 	    {"REMOVE_GOLD_3", ""},
 	    {"VP_3", ""},
 	    {"TEXT_LUCK", "운에 달렸다"},

@@ -1,6 +1,9 @@
 // Tells a random event of the tower: a picture, a story that types itself out, and what can be done about it.
 #include "run/random_event.h"
 
+#include "campaign/party.h"
+#include "characters/character.h"
+#include "core/format.h"
 #include "core/resource_loader.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
@@ -84,11 +87,13 @@ private:
 	void OnClickChoice(int index);
 	void ShowChoices();
 	void FitButtons();
+	void ShowPurse();
 
 	engine::Child<engine::Image> _imageEvent{this, "Picture"};
 	engine::Child<engine::Label> _txtEventName{this, "Name"};
 	engine::Child<TypingText> _txtEventDescription{this, "Story"};
 	engine::Child<engine::Button> _btnSkip{this, "Skip"};
+	engine::Child<engine::Label> _txtPurse{this, "Purse"};
 	engine::Child<engine::Object> _choicesParent{this, "Choices"};
 	engine::Child<SubUI_RandomEventButton> _btnLeave{this, "Leave"}; // where nothing else is possible
 	std::vector<engine::Weak<SubUI_RandomEventButton>> _btnChoices;  // five
@@ -149,9 +154,19 @@ void UI_RandomEvent::ShowChoices()
 	engine::Pointer::HasNewMeaning(*_choicesParent);
 }
 
+// Answers are also paid for with life and stamina, which the story covers.
+void UI_RandomEvent::ShowPurse()
+{
+	using Party = Global_CampaignData::캐릭터;
+	if(Data_Character *hero = Party::PlayerCharacter())
+		_txtPurse->SetText(Format(KeyExtension::GetText("UI_EVENT_PURSE"), hero->현재생명력, hero->최대생명력(),
+		                          Party::PlayerStamina()));
+}
+
 // The bag stays open beside the story, so what could be paid a moment ago may be gone. There is always a way out.
 void UI_RandomEvent::Update()
 {
+	ShowPurse();
 	if(!_choicesParent->IsActive() || _btnLeave->GetObject().IsActiveSelf())
 		return;
 	if(std::ranges::any_of(_btnChoices, [](const auto &button) { return button->CanBeChosen(); }))
