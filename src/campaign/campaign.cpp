@@ -184,6 +184,7 @@ static void Create(const Data_CampaignOption &option, const Data_StartQuestionOp
 	시련::OnCreateNewCampaign(option.advDifficulty);
 	engine::Log("서약 로드");
 	대헌장::OnCreateNewCampaign(option.cartas);
+	유물::금화::ForceSubtract(GoldLostAtStart(option.advDifficulty, option.cartas), 유물::금화::Lost);
 	engine::Log("업적 활성화");
 	CampaignAccount::Instance->OnCreateNewCampaign();
 	engine::Log("추가 컨텐츠 저장");

@@ -21,10 +21,6 @@ using World = Global_CampaignData::월드;
 // --- the tower
 
 template <EffectID effect> static void LiesOnTheParty() { Party::전역효과::Add효과(effect, 1); }
-static void LosesGold(int level, const std::vector<MagnaCartaID> &oaths)
-{
-	Relics::금화::ForceSubtract(GoldLostAtStart(level, oaths), Relics::금화::Lost);
-}
 
 // A further monster steps in when the fight seems over.
 static void LetBreakIn(int monsters)
@@ -101,7 +97,7 @@ static const MagnaCartaRow oaths[] = {
     {.id = 휴식효율감소_소, .rule = [](Oath &self) { RestsLess(self, 1); }},
     {.id = 휴식효율감소_중, .rule = [](Oath &self) { RestsLess(self, 2); }},
     {.id = 상품리필불가},
-    {.id = 시작금화감소, .init = [](Oath &) { LosesGold(0, {시작금화감소}); }},
+    {.id = 시작금화감소, .takesGold = true},
     {.id = 보상금화감소,
      .rule = [](Oath &self) { RewardsBy(self, RewardType::Gold, 1 - static_cast<float>(self.Value()) * 0.01f); }},
     {.id = 시작기력감소_소, .init = [](Oath &self) { Party::UseStamina(self.Value()); }},
@@ -159,7 +155,7 @@ static const AdversityRow adversities[] = {
     {.id = 2,
      .type = AdversityType::보상금화감소,
      .rule = [](Affector &self) { RewardsBy(self, RewardType::Gold, 0.75f); },
-     .init = [] { LosesGold(2, {}); }},
+     .goldLost = 250},
     {.id = 3, .type = AdversityType::탑의마력, .init = LiesOnTheParty<EffectID::Outer_Inv_탑의마력>},
     {.id = 4, .type = AdversityType::전직생명력회복불가},
     {.id = 5,

@@ -4,8 +4,6 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 
-#include <algorithm>
-
 Ref<Adversity> Adversity::Create(int id)
 {
 	if(const AdversityRow *row = Members<AdversityRow>::Find(id))
@@ -33,8 +31,14 @@ static const MagnaCartaTableData &TableRow(MagnaCartaID id)
 
 int GoldLostAtStart(int level, const std::vector<MagnaCartaID> &oaths)
 {
-	const bool isSworn = std::ranges::count(oaths, MagnaCartaID::시작금화감소);
-	return (level >= 2 ? 250 : 0) + (isSworn ? TableRow(MagnaCartaID::시작금화감소).values.at(0) : 0);
+	int lost = 0;
+	for(const AdversityRow *row : Members<AdversityRow>::List())
+		if(row->id <= level)
+			lost += row->goldLost;
+	for(const MagnaCartaID id : oaths)
+		if(const MagnaCartaRow *row = Members<MagnaCartaRow>::Find(id); row && row->takesGold)
+			lost += TableRow(id).values.at(0);
+	return lost;
 }
 
 Data_MagnaCarta::Data_MagnaCarta(const MagnaCartaRow &row) : row(row), data(TableRow(row.id)) {}

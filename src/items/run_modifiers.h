@@ -19,6 +19,7 @@ struct AdversityRow {
 	AdversityType type;
 	void (*rule)(Affector &self) = nullptr;
 	void (*init)() = nullptr;
+	int goldLost = 0; // of what one begins with
 };
 
 struct Adversity final : HeroAffector {
@@ -37,6 +38,7 @@ struct MagnaCartaRow {
 	MagnaCartaID id;
 	void (*rule)(Data_MagnaCarta &self) = nullptr;
 	void (*init)(Data_MagnaCarta &self) = nullptr;
+	bool takesGold = false; // as much as its number says, of what one begins with
 };
 
 struct Data_MagnaCarta final : HeroAffector {

@@ -546,7 +546,7 @@ TEST_F(WaysToGet, GoalsAndOathsOfARun)
 		    << "achievement " << index;
 	for(const MagnaCartaID id : pack.GetPossibleMagnaCartaIDs()) {
 		const MagnaCartaRow *row = Members<MagnaCartaRow>::Find(id);
-		EXPECT_TRUE(row && (row->rule || row->init || IsGivenByRule(NameOf(id), {"CheckExist("})))
+		EXPECT_TRUE(row && (row->rule || row->init || row->takesGold || IsGivenByRule(NameOf(id), {"CheckExist("})))
 		    << "nothing keeps the oath " << NameOf(id);
 	}
 }
