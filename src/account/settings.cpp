@@ -18,8 +18,6 @@
 #include "events/in_world_events.h"
 #include "online/analytics.h"
 
-#include <array>
-
 using namespace Global_UserData;
 using Save = Global_LocalSaveLoadHelper;
 using UI = Global_UIEventSystem;
@@ -69,17 +67,6 @@ Switch 설정::betaAll{false, RefreshRanger}, 설정::betaArtifact{false}, 설�
 
 // --- how they are kept
 
-static std::array<Switch *, 8> Switches()
-{
-	return {&설정::displayStandingIllust, &설정::skillRecommend, &설정::lowGraphic, &설정::highFPS,
-	        &설정::quickBattle,           &설정::smartKey,       &설정::notch,      &설정::skinAnimation};
-}
-static std::array<Switch *, 6> Betas()
-{
-	return {&설정::betaAll,    &설정::betaArtifact,  &설정::betaConsumable, &설정::betaDamagePrediction,
-	        &설정::betaRanger, &설정::betaOtherWorld};
-}
-
 static float Volume(std::string_view text) { return engine::ParseNumber<float>(text).value_or(1); }
 
 // Earlier versions had fewer of them. A text that can't be read leaves the settings as they are.
@@ -93,8 +80,8 @@ static void Load(const std::string &options, const std::string &betas)
 	if(values.size() == 11) {
 		설정::volumeSFX = Volume(values[0]);
 		설정::volumeBGM = Volume(values[1]);
-		for(std::size_t i = 0; i < Switches().size(); ++i)
-			*Switches()[i] = values[2 + i] == "True";
+		for(std::size_t i = 0; i < 설정::switches.size(); ++i)
+			*설정::switches[i] = values[2 + i] == "True";
 		설정::language = ParseEnum<Language>(values[10]).value_or(Language::KR);
 	}
 
@@ -102,7 +89,7 @@ static void Load(const std::string &options, const std::string &betas)
 	if(values.size() == 3 || values.size() == 5)
 		values.resize(6, "False");
 	for(std::size_t i = 0; values.size() == 6 && i < 6; ++i)
-		*Betas()[i] = values[i] == "True";
+		*설정::betas[i] = values[i] == "True";
 }
 
 void 설정::OnLoadUserData()
@@ -119,8 +106,8 @@ void 설정::SaveOption()
 {
 	const auto word = [](const Switch *each) { return std::string(Word(*each)); };
 	Save::SaveOption(Format("{0},{1},{2},{3}", static_cast<float>(volumeSFX), static_cast<float>(volumeBGM),
-	                        Join(Switches(), ',', word), NameOf<Language>(language)));
-	Save::SaveBetaOption(Join(Betas(), ',', word));
+	                        Join(switches, ',', word), NameOf<Language>(language)));
+	Save::SaveBetaOption(Join(betas, ',', word));
 }
 
 // --- the log

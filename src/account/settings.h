@@ -1,6 +1,7 @@
 // What the player has chosen on this device. A change takes effect at once and lasts from SaveOption on.
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,12 @@ struct 설정 {
 	static Setting<bool> skinAnimation;         // looks that move
 	static Setting<Language> language;          // of the texts
 	static Setting<bool> betaAll, betaArtifact, betaConsumable, betaDamagePrediction, betaRanger, betaOtherWorld;
+
+	// In the order in which they are kept and shown.
+	static constexpr std::array switches{&displayStandingIllust, &skillRecommend, &lowGraphic, &highFPS,
+	                                     &quickBattle,           &smartKey,       &notch,      &skinAnimation};
+	static constexpr std::array betas{&betaAll,    &betaArtifact,  &betaConsumable, &betaDamagePrediction,
+	                                  &betaRanger, &betaOtherWorld};
 
 	static void OnLoadUserData(); // once, at the start of the program
 	static void SaveOption();

@@ -27,6 +27,7 @@
 #include "ui/lobby/tab_bar.h"
 
 #include <algorithm>
+#include <span>
 
 using Global_UserData::설정;
 using KeyExtension::GetText;
@@ -46,7 +47,7 @@ public:
 
 private:
 	static void Link(engine::Slider &slider, engine::Object &mute, Setting<float> &volume);
-	static void Link(const engine::Children<engine::Toggle> &toggles, std::initializer_list<Setting<bool> *> settings);
+	static void Link(const engine::Children<engine::Toggle> &toggles, std::span<Setting<bool> *const> settings);
 	void ShowPage(int index);
 	void ShowBeta();
 	static void OnClick_LinkGameService();
@@ -76,14 +77,10 @@ void UI_Setting::OnStart()
 	UI_Base::OnStart();
 	Link(*_sliderSFX, *_imgSFXOff, 설정::volumeSFX);
 	Link(*_sliderBGM, *_imgBGMOff, 설정::volumeBGM);
-	const std::initializer_list<Setting<bool> *> options{
-	    &설정::displayStandingIllust, &설정::skillRecommend, &설정::lowGraphic, &설정::highFPS,
-	    &설정::quickBattle,           &설정::smartKey,       &설정::notch,      &설정::skinAnimation};
-	Link(_options, options);
-	const auto notch = std::ranges::find(options, &설정::notch) - options.begin();
+	Link(_options, 설정::switches);
+	const auto notch = std::ranges::find(설정::switches, &설정::notch) - 설정::switches.begin();
 	_options[notch]->GetObject().SetActive(SafeArea::WidthOfNotch(*GetObject().Parent()) > 0);
-	Link(_betas, {&설정::betaAll, &설정::betaArtifact, &설정::betaConsumable, &설정::betaDamagePrediction,
-	              &설정::betaRanger, &설정::betaOtherWorld});
+	Link(_betas, 설정::betas);
 	_betas[0]->onChange.Add([this](bool) { ShowBeta(); });
 
 	const auto raise = [](engine::Button &button, const UIEvent<> &event) {
@@ -146,7 +143,7 @@ void UI_Setting::Link(engine::Slider &slider, engine::Object &mute, Setting<floa
 	});
 }
 
-void UI_Setting::Link(const engine::Children<engine::Toggle> &toggles, std::initializer_list<Setting<bool> *> settings)
+void UI_Setting::Link(const engine::Children<engine::Toggle> &toggles, std::span<Setting<bool> *const> settings)
 {
 	auto toggle = toggles.begin();
 	for(Setting<bool> *setting : settings) {
