@@ -122,10 +122,18 @@ TEST_F(FamilyMembers, HaveTextsAndPictures)
 	}
 	for(const ScoreRow *row : Members<ScoreRow>::List())
 		HasText(Key::GetNameKey(Key::Make("SCORE", row->id)));
-	for(const auto &row :
-	    ReadRows<RandomEventTableData>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
+	for(const auto &row : ReadRows<RandomEventTableData>("random_events.csv",
+	                                                     Global_DataSheetLoader::ReadFromPack("random_events.csv"))) {
 		EXPECT_TRUE(HasOwnPicture(Global_ResourceLoader::LoadRandomEventCutScene(row.index / 10 * 10)))
 		    << "no picture of its own: " << row.key;
+		if(row.isautochoice) // nobody reads it
+			continue;
+		HasText(Key::GetEventNameKey(row.key));
+		HasText(Key::GetEventDescriptionKey(row.key));
+		for(int i = 0; i < 5; ++i)
+			if(!NullKeyExtension::IsNullKey(row.btn[i].next))
+				HasText(Key::GetEventButtonKey(row.key, i + 1));
+	}
 }
 
 // Its card has little more than an icon for each of them.
