@@ -189,6 +189,7 @@ public:
 			UI::Call_UIEvent(UIEventID::World_Open몇일째, 누적기록::campaignDate() + 1);
 	}
 
+	// Nothing tells of all that the player can do on the board and the screens over it, but it takes a tap or a key.
 	void Update() override
 	{
 		if(std::ranges::any_of(engine::Input::Events(), [](const engine::InputEvent &event) {

@@ -6,7 +6,7 @@
 //         {
 //             Interface_Base::OnCreate();
 //             OpenOn(UIEventID::Share_OpenRestUI, &UI_Rest::Init);       // opens it, and hands it what came along
-//             DoOn(UIEventID::Share_AddRestPoint, &UI_Rest::AddPoint);   // only while it is open
+//             DoOn(UIEventID::Share_AddRestPoint, &UI_Rest::ShowPoints); // only while it is open
 //             CloseOn(UIEventID::Share_CloseRestUI);
 //             CallOn(UIEventID::World_On전직, &Interface_Rest::Remember); // its own method, open or not
 //         }
@@ -18,6 +18,7 @@
 //     struct UI_Rest final : UI_Base {
 //         void OnCreate() override { UI_Base::OnCreate(), _btnSleep->onClick.Add(this, &UI_Rest::OnClickSleep); }
 //         void Init();
+//         void ShowPoints(int) { _txtPoints->SetText(Number(Resting::Now()->points())); } // which the rules keep
 //         engine::Child<engine::Label> _txtPoints{this, "Points"};
 //         engine::Child<engine::Button> _btnSleep{this, "Sleep"};
 //     };

@@ -170,11 +170,7 @@ void UI_DiceRollArea::ShowCamping()
 
 // --- rolling
 
-void UI_DiceRollArea::OnClick_Roll()
-{
-	Master_World::SaveOnTheBoard();
-	Show(RollDice(presetValue));
-}
+void UI_DiceRollArea::OnClick_Roll() { Show(RollDice(presetValue)); }
 
 void UI_DiceRollArea::Show(const RolledDice &dice)
 {
