@@ -49,6 +49,14 @@ void EffectControl::도발입찰(Effect &bid)
 		winner = &bid;
 }
 
+Data_Character *EffectControl::WhoDraws(Data_Character *user, Data_Skill *skill, Data_Character *aimed)
+{
+	winner = nullptr;
+	Bus::on스킬사용할예정_도발입찰(user, skill, Ref<Data_CombatTarget>(new Data_CombatTarget(aimed)).get());
+	const Ref<Effect> taunt = std::exchange(winner, nullptr);
+	return taunt ? taunt->target : aimed;
+}
+
 // --- catching up
 
 static float AtMost1(float value) { return std::min(value, 1.f); }

@@ -67,8 +67,7 @@ static void Alone(Achievement &self)
 }
 static void AllSurvive(Achievement &self)
 {
-	Never(self, Bus::on사망_Dispose이전,
-	      [](const Who *dead, ActiveEntity *, int) { return 캐릭터::ContainsAlly(dead); });
+	Never(self, Bus::on사망, [](const Who *dead, ActiveEntity *, int) { return IsLostCompanion(*dead); });
 }
 static void NothingSpent(Achievement &self)
 {

@@ -242,15 +242,14 @@ static void NothingCommon(Score &self)
 static bool HadCompany() { return 캐릭터::동료Count_탈주및텔포포함() >= 1 && 월드::CurrentFloor() < 8; }
 static void AllSurvive(Score &self)
 {
-	BrokenBy(self, Bus::on사망_Dispose이전,
-	         [](const Who *dead, ActiveEntity *, int) { return 캐릭터::ContainsAlly(dead); });
+	BrokenBy(self, Bus::on사망, [](const Who *dead, ActiveEntity *, int) { return IsLostCompanion(*dead); });
 	AtTheEnd(self, [](const Goal &self) { return Unbroken(self) && HadCompany(); });
 }
 static void AllSurviveTheLastFight(Score &self)
 {
 	AfterTheLastFight(self, HadCompany);
-	SpoiltBy(self, Bus::on사망_Dispose이전,
-	         [](const Who *dead, ActiveEntity *, int) { return InLastFight() && 캐릭터::ContainsAlly(dead); });
+	SpoiltBy(self, Bus::on사망,
+	         [](const Who *dead, ActiveEntity *, int) { return InLastFight() && IsLostCompanion(*dead); });
 }
 
 // --- counted on the way

@@ -10,6 +10,7 @@
 #include "core/format.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
+#include "effects/standing_rules.h"
 #include "engine/fade.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
@@ -249,6 +250,9 @@ void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTar
 			text = "<color=#cfc4dc>" + KeyExtension::GetText("UI_TARGET_TOOFAR") + "</color>";
 		else if(thing.UseDamagePrediction() && (isBeyond || rule.isSelectable(actor, target, i, CharacterSide::Enemy)))
 			text = TextOf(Foretell(actor, target, thing));
+		if(skill && target && rule.type == CombatSelectConstraint::Type::SelectSingle &&
+		   EffectControl::WhoDraws(actor, skill, target) != target)
+			text = ""; // somebody else will take it
 		_txtDmgEstEnemies[i]->GetObject().SetActive(!text.empty());
 		_txtDmgEstEnemies[i]->SetText(text);
 	}
