@@ -1,5 +1,6 @@
 // How the party is on its way: what a rest, a prayer, a sickness or a curse has left with it, fight after fight.
 #include "effects/words.h"
+#include "run/dice.h"
 
 using Give = EffectGrant;
 using enum EffectID;
@@ -31,10 +32,7 @@ static void 상쾌함(Effect &self)
 
 static void 탈진(Effect &self)
 {
-	self.On(Bus::on주사위선택, [&self](Data_Dice *) {
-		Who &hero = *PlayerCharacter();
-		hero.ApplyWorld피해(Share(self.amount * hero.최대생명력(), 0.1f));
-	});
+	self.On(Bus::on주사위선택, [](Data_Dice *) { PlayerCharacter()->ApplyWorld피해(LifeForDie()); });
 }
 
 static void 피냄새(Effect &self)

@@ -5,8 +5,10 @@
 #include "campaign/party.h"
 #include "campaign/saved_text.h"
 #include "campaign/world.h"
+#include "characters/words.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/dice_type.h"
+#include "core/ids/effect_id.h"
 #include "core/ids/floor_theme.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_id.h"
@@ -130,6 +132,12 @@ RolledDice RollAgain()
 	캐릭터::UseStamina(주사위::rerollCost());
 	Bus::CallOn주사위리롤();
 	return RollEveryNumber();
+}
+
+int LifeForDie()
+{
+	const int exhaustion = 캐릭터::전역효과::Get효과Value(EffectID::Outer_탈진);
+	return Share(exhaustion * 캐릭터::PlayerCharacter()->최대생명력(), 0.1f);
 }
 
 void ChooseDie(Data_Dice &chosen)

@@ -39,6 +39,7 @@ RolledDice RollNumbers(const std::vector<int> &numbers);
 bool CanRollAgain();
 RolledDice RollAgain();
 
+int LifeForDie();                  // that choosing one costs who is exhausted
 void ChooseDie(Data_Dice &chosen); // to move by
 void TakeBack();                   // nobody chose: the next roll is the same
 

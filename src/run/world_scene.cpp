@@ -269,10 +269,7 @@ private:
 				break;
 			int way = 0;
 			if(_uiSelectDirection) {
-				std::vector<TilePosition> targets;
-				for(const Ref<Data_Path> &next : path->subPaths)
-					targets.push_back(next->startPos());
-				_uiSelectDirection->Init(월드::PlayerLogicalPos(), targets);
+				_uiSelectDirection->Init(월드::PlayerLogicalPos(), path->subPaths);
 				co_await engine::Until([this] { return _uiSelectDirection->TempSelectComplete; });
 				_uiSelectDirection->TempSelectComplete = false;
 				way = _uiSelectDirection->_selectedIndex;

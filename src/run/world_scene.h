@@ -7,6 +7,7 @@
 
 #include <vector>
 
+struct Data_Path;
 enum class CombatTileType : int;
 
 // The hero on the board, made by FigureLoader. The master moves its object.
@@ -29,7 +30,7 @@ struct Graphic_CameraWork : engine::Component {
 
 // Lets the player choose where to go on at a fork: one button for each way.
 struct UI_SelectDirection : engine::Component {
-	virtual void Init(TilePosition current, const std::vector<TilePosition> &targets) = 0;
+	virtual void Init(TilePosition current, const std::vector<Ref<Data_Path>> &ways) = 0;
 
 	int _selectedIndex = 0;
 	bool TempSelectComplete = false; // the choice was made

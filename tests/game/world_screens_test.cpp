@@ -71,6 +71,19 @@ TEST_F(WorldScreens, ADieLeadsWhereItsFaceIsShown)
 	EXPECT_EQ(월드::PlayerLogicalPos(), way->HasSubPath() ? way->paths.back() : way->destPos());
 }
 
+TEST_F(WorldScreens, TheExhaustedAreToldWhatADieCosts)
+{
+	캐릭터::UseStamina(캐릭터::PlayerStamina() + 2);
+	const int life = 캐릭터::PlayerCharacter()->현재생명력, cost = LifeForDie();
+	const std::string told = "생명력 -" + std::to_string(cost);
+	EXPECT_EQ(TextOf(*Find("Roll/Cost")), told);
+	Tap(*Find("Roll"));
+	EXPECT_EQ(TextOf(*Find("Hint")), told);
+	WaitSeconds(0.5f);
+	Tap(*Find("Dice")->GetAllBelow<engine::Image>()[0]->GetObject().Parent());
+	EXPECT_EQ(캐릭터::PlayerCharacter()->현재생명력, life - cost);
+}
+
 TEST_F(WorldScreens, ARecommendedSkillTellsWhatItDoes)
 {
 	player::Press(WaitFor("Recommended/Safe/Skills/First/About"));
@@ -91,6 +104,15 @@ TEST_F(WorldScreens, ARecommendedSkillStaysWhileTheOtherIsLearned)
 		Tap(WaitFor(skills + "First/Learn"));
 		EXPECT_EQ(TextOf(WaitFor(skills + "Second/About/Name")), second);
 	}
+}
+
+TEST_F(WorldScreens, NoSkillIsRecommendedForLife)
+{
+	유물::AddNew유물(ArtifactID::붉은역오망성);
+	스킬트리::AddSkillPoint(8 - 스킬트리::remainSkillPoint());
+	Tap(WaitFor("Recommended/Safe/Skills/First/Learn"));
+	EXPECT_EQ(스킬트리::remainSkillPoint(), 4);
+	EXPECT_FALSE(Find("Recommended/Safe/Skills/First")); // it would take five
 }
 
 // Whatever happens on the way, what was learned before it is known.
@@ -280,8 +302,9 @@ TEST_F(WorldScreens, AForkWaitsForAnArrow)
 	// Up to the first fork of whatever board this is.
 	Ref<Data_Path> way = 월드::GetPath(9999, false);
 	ASSERT_TRUE(way->HasSubPath());
-	const TilePosition second = way->subPaths[1]->startPos();
-	const Ref<Data_Dice> far = new Data_Dice(DiceType::Normal, static_cast<int>(way->paths.size()));
+	const int steps = static_cast<int>(way->paths.size()) + 1;
+	const TilePosition second = 월드::GetPath(steps, false)->subPaths[1]->destPos();
+	const Ref<Data_Dice> far = new Data_Dice(DiceType::Normal, steps);
 	UI::Call_UIEvent(UIEventID::World_On주사위선택, far.get());
 	Object &arrow = WaitFor("Way");
 	EXPECT_EQ(월드::PlayerLogicalPos(), way->destPos());
@@ -290,8 +313,9 @@ TEST_F(WorldScreens, AForkWaitsForAnArrow)
 		if(child->Name() == "Way")
 			arrows.push_back(child.get());
 	ASSERT_EQ(arrows.size(), way->subPaths.size());
+	EXPECT_NEAR(arrows[1]->Find("Field")->Position().x, 월드::GetWorldPos(second).x, 0.01f);
 	Tap(*arrows[1]);
-	WaitSeconds(0.7f);
+	WaitSeconds(1.2f);
 	EXPECT_EQ(월드::PlayerLogicalPos(), second);
 	EXPECT_FALSE(Find("Way"));
 }

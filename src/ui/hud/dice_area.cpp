@@ -97,6 +97,7 @@ public:
 private:
 	void ShowButtons();
 	void ShowCamping();
+	void ShowLifeCost();
 	void RemoveDice();
 	void DisableDice();
 
@@ -112,8 +113,9 @@ private:
 	    _btnCamping{this, "Camping"}, _btnReroll{this, "Reroll"};
 	Child<Image> _imgBossBattle{this, "BossBattle/Icon"}, _imgCampingDim{this, "Camping/Dim"};
 	Child<Object> _highLightCamping{this, "Camping/Highlight"}, _highLightReroll{this, "Reroll/Highlight"};
-	Child<engine::Label> _txtReroll{this, "Reroll/Cost"}, _txtCamping{this, "Camping/Name"};
-	Child<Object> _diceUIParent{this, "Dice"}, _chooseHint{this, "Hint"};
+	Child<engine::Label> _txtReroll{this, "Reroll/Cost"}, _txtCamping{this, "Camping/Name"},
+	    _txtRoll{this, "Roll/Label"}, _txtRollCost{this, "Roll/Cost"}, _txtHint{this, "Hint"};
+	Child<Object> _diceUIParent{this, "Dice"};
 	engine::Prefab _prefabDice;
 	std::vector<engine::Weak<SubUI_Dice>> _diceList;
 	std::optional<int> presetValue; // in the first lesson
@@ -141,8 +143,9 @@ void UI_DiceRollArea::Refresh()
 	}
 	ShowButtons();
 	ShowCamping();
+	ShowLifeCost();
 	_diceUIParent->SetActive(!_diceList.empty());
-	_chooseHint->SetActive(!_diceList.empty() && _diceList.size() < 4); // more need its place
+	_txtHint->GetObject().SetActive(!_diceList.empty() && _diceList.size() < 4); // more need its place
 }
 
 void UI_DiceRollArea::ShowButtons()
@@ -166,6 +169,16 @@ void UI_DiceRollArea::ShowCamping()
 	_txtCamping->SetText(환경::휴식쿨아님() ? GetText("UI_DICE_CAMP")
 	                                        : Format(GetText("UI_DICE_CAMPLATER"), 환경::휴식쿨타임()));
 	_imgCampingDim->SetFill(static_cast<float>(환경::휴식쿨타임()) / 10.f);
+}
+
+// Before the dice lie there, as afterwards nobody can camp any more.
+void UI_DiceRollArea::ShowLifeCost()
+{
+	const int life = LifeForDie();
+	const std::string cost = life > 0 ? Format(GetText("UI_DICE_LIFECOST"), life) : "";
+	_txtRollCost->SetText(cost);
+	_txtRoll->GetObject().SetAnchoredPosition({26, cost.empty() ? 2.f : 12.f});
+	_txtHint->SetText(cost.empty() ? GetText("UI_DICE_CHOOSE") : cost);
 }
 
 // --- rolling
@@ -295,6 +308,7 @@ public:
 		DoOn(UIEventID::World_RollDiceUI_All, [](UI_DiceRollArea &screen) { screen.Show(RollEveryNumber()); });
 		CloseOn(UIEventID::World_CloseDiceUI);
 		DoOn(UIEventID::Global_OnSP변동, &UI_DiceRollArea::Refresh);
+		DoOn(UIEventID::World_On스테미너변동, [](UI_DiceRollArea &screen, int) { screen.Refresh(); });
 		DoOn(UIEventID::WorldCombat_On시간변동, &UI_DiceRollArea::Refresh);
 		DoOn(UIEventID::Global_On소모품갱신, &UI_DiceRollArea::Refresh);
 		DoOn(UIEventID::WShortCut_RollDice, &UI_DiceRollArea::TryClick_Roll);

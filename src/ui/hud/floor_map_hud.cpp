@@ -372,25 +372,26 @@ class SelectDirection final : public UI_SelectDirection {
 public:
 	void Describe(engine::Fields &fields) override { fields("prefabDirectionButton", _prefabDirectionButton); }
 
-	void Init(TilePosition current, const std::vector<TilePosition> &targets) override
+	void Init(TilePosition current, const std::vector<Ref<Data_Path>> &ways) override
 	{
 		TempSelectComplete = false;
 		_veil->SetActive(true);
 		const Vec2 here = 월드::GetWorldPos(current);
-		for(int i = 0; i < static_cast<int>(targets.size()); ++i) {
+		for(int i = 0; i < static_cast<int>(ways.size()); ++i) {
 			// The arrow stands above a way that leads up and below the others. There it hides none of the next tiles,
 			// and no thumb hits two of them.
-			const Vec2 tile = 월드::GetWorldPos(targets[static_cast<std::size_t>(i)]), way = tile - here;
+			const Data_Path &path = *ways[static_cast<std::size_t>(i)];
+			const Vec2 tile = 월드::GetWorldPos(path.startPos()), way = tile - here;
 			const Vec2 out{0, way.y > 0 ? 1.4f : -1.05f};
 			Object &button = _prefabDirectionButton.Make(&GetObject());
 			button.SetPosition(tile + out * 0.6f);
-			button.Find("Field")->SetPosition(tile + Vec2{0, 0.15f});
+			button.Find("Field")->SetPosition(월드::GetWorldPos(path.destPos()) + Vec2{0, 0.15f});
 			button.Find("Badge")->SetPosition(tile + out);
 			button.Find("Badge/Arrow")->SetRotation(std::atan2(way.y, way.x) * 57.29578f);
 			button.Get<engine::Button>()->onClick.Add(this, [this, i] { OnClickBtn(i); });
 			// In the tutorial there is but one way to go on.
 			button.Get<engine::Button>()->SetInteractable(캠페인모드 != CampaignMode::튜토리얼 ||
-			                                              targets[static_cast<std::size_t>(i)].x > current.x);
+			                                              path.startPos().x > current.x);
 			btns.emplace_back(&button);
 		}
 	}

@@ -18,6 +18,7 @@ void SubUI_TargetAllyCharacter::SetCharacter(Data_Character *character)
 		before->Destroy();
 	StandOnScreen(*_characterPivot, character->characterID(), 56);
 	_txtName->SetText(EnumExtension::DataSheetName(character->characterID()));
+	_about->SetThing(Key::GetKey(character->characterID()));
 	RefreshGauge();
 	const auto *companion = dynamic_cast<const Data_AllyCharacter *>(character);
 	const bool isSpecial = companion && companion->친밀도() != AllyFavorability::일반;

@@ -8,6 +8,7 @@
 #include "engine/ui/label.h"
 #include "ui/framework/gauge.h"
 #include "ui/framework/ui_base.h"
+#include "ui/hud/tooltip_source.h"
 
 #include <functional>
 #include <vector>
@@ -21,6 +22,7 @@ public:
 	engine::Child<engine::Button> _btnSelect{this, "Touch"};
 
 private:
+	engine::Child<ThingTooltip> _about{this, "Touch"};
 	engine::Child<engine::Object> _characterPivot{this, "Figure"};
 	engine::Child<engine::Label> _txtName{this, "Name"};
 	engine::Child<engine::Image> _imgFavor{this, "Favour"};

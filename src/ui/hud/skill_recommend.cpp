@@ -108,6 +108,12 @@ std::vector<SkillID> UI_SkillRecommend::Choose()
 	return ids;
 }
 
+// What the points don't suffice for may still be had for life, but only the tree tells how much.
+static bool IsAffordable(SkillID id)
+{
+	return 스킬트리::Trainable(id) && 스킬트리::GetSkill(id)->costSP() <= 스킬트리::remainSkillPoint();
+}
+
 // Those that may stay keep their places, if they can still be learned.
 void UI_SkillRecommend::Recommend(const std::vector<SkillID> &stay)
 {
@@ -116,7 +122,7 @@ void UI_SkillRecommend::Recommend(const std::vector<SkillID> &stay)
 		return;
 	const std::vector<SkillID> before = std::exchange(_skillIDs, Choose());
 	for(std::size_t i = 0; i < stay.size(); ++i)
-		if(스킬트리::Trainable(stay[i])) {
+		if(IsAffordable(stay[i])) {
 			std::erase(_skillIDs, stay[i]);
 			_skillIDs.insert(_skillIDs.begin() + static_cast<std::ptrdiff_t>(std::min(i, _skillIDs.size())), stay[i]);
 		}
@@ -144,7 +150,7 @@ void UI_SkillRecommend::RefreshUI()
 void UI_SkillRecommend::AcquireSkill(int index)
 {
 	const SkillID id = _skillIDs.at(index);
-	if(!스킬트리::Trainable(id)) // a second tap
+	if(!IsAffordable(id)) // a second tap
 		return RecommendSkill();
 	Sound_World::Instance->Play(Sound_World::UI_스킬습득);
 	const std::vector<SkillID> present = _skillIDs;

@@ -1,6 +1,7 @@
 #include "ui/hud/tooltip_source.h"
 
 #include "core/ids/artifact_id.h"
+#include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/effect_id.h"
 #include "core/ids/skill_id.h"
@@ -46,6 +47,8 @@ void ThingTooltip::ShowTooltip()
 		return UI::Call_UIEvent(UIEventID::ToolTipShow_Effect, Key::GetID<EffectID>(key), position);
 	case Key::Type::Skill:
 		return UI::Call_UIEvent(UIEventID::ToolTipShow_Skill, Key::GetID<SkillID>(key), position);
+	case Key::Type::Character:
+		return UI::Call_UIEvent(UIEventID::ToolTipShow_Ally, Key::GetID<CharacterID>(key), position);
 	default: // of the others there is no card
 		break;
 	}

@@ -154,7 +154,7 @@ private:
 	engine::Child<engine::Label> _pageText{this, "Page"};
 	engine::Child<engine::Toggle> _toggleShowOnlyHave{this, "OnlyOwned"};
 	engine::Child<engine::Object> _nothing{this, "Nothing"}, _bonusMasterkey{this, "MasterKey"},
-	    _bonusWeekend{this, "Weekend"};
+	    _bonusWeekend{this, "Weekend"}, _usedUp{this, "UsedUp"};
 	CharacterID _selectedChar{};
 	std::vector<ID> _all, _owned, _favorites;
 	int _currentPage = 0;
@@ -190,6 +190,7 @@ template <class ID> void ItemChoice<ID>::Init(const Action &onSelect, CharacterI
 	_bonusMasterkey->SetActive(hasKey);
 	_bonusWeekend->SetActive(isWeekend && !hasKey);
 	_toggleShowOnlyHave->GetObject().SetActive(!_allItemFree);
+	_usedUp->SetActive(!_allItemFree);
 	for(auto *cell : GetObject().template GetAllBelow<ChoiceCell<ID>>(true))
 		cell->Init(
 		    onSelect, [this](ID id) { SetFavorite(id); }, _allItemFree);

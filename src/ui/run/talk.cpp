@@ -1,9 +1,11 @@
 // Shows the talks of a fight (story/talk.h): lines in a bubble that follows whoever speaks, and up to three answers.
 #include "story/talk.h"
 #include "account/settings.h"
+#include "campaign/party.h"
 #include "characters/character.h"
 #include "characters/figure.h"
 #include "core/failures.h"
+#include "core/format.h"
 #include "core/tables/key.h"
 #include "core/time_scale.h"
 #include "core/ui_event_id.h"
@@ -241,7 +243,9 @@ void UI_DLEvent::ChooseAgain()
 		if(!Talk::IsThere(choice))
 			continue;
 		_btnChoices[i]->SetCondition(ToCondition(choice.conditions));
-		_txtChoices[i]->SetText(KeyExtension::GetText("DLCHOICE_" + choice.text));
+		// Some cost stamina, which isn't seen here.
+		_txtChoices[i]->SetText(
+		    Format(KeyExtension::GetText("DLCHOICE_" + choice.text), Global_CampaignData::캐릭터::PlayerStamina()));
 	}
 	ShowChoices(true);
 }
