@@ -84,7 +84,7 @@ void TypingText::SetTextWithoutEffect(std::string targetString)
 void TypingText::AddLineFeed()
 {
 	Skip();
-	SetText(GetText() + "\n");
+	SetTextWithoutEffect(GetText() + "\n");
 }
 
 void TypingText::Stop()
