@@ -228,8 +228,8 @@ static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 	const Ref<Data_Character> guest = Party::Deserialize(fields[0]);
 	if(!fields[1].empty()) {
 		const Ref<Data_SkillSet> skills = new Data_SkillSet(guest.get());
-		skills->Deserialize(SplitList(fields[1], ','));
 		guest->FightWith(skills.get());
+		skills->Deserialize(SplitList(fields[1], ','));
 	}
 	guest->Dispose(); // until then
 	guest->progress.IsDead = guest->현재생명력 == 0;
