@@ -526,6 +526,9 @@ TEST_F(Account, IsGivenWhatAnySeasonHas)
 	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 0);
 	EXPECT_EQ(Ask("GetUserInventory")["VirtualCurrency"]["CR"], 7);
 	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 2);
+	inn.faults.later = 365 * 86400;
+	Login();
+	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 0) << "it comes back every year";
 }
 
 // Whoever signs in next must find nothing of the last one, so each module tells OfPlayer what it keeps.

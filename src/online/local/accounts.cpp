@@ -34,6 +34,7 @@ static Json SignIn(Visit &visit, std::string account)
 	Run(visit.books, "DELETE FROM account WHERE leaving");
 	Run(visit.books, "DELETE FROM reply WHERE account = ?", visit.account);
 	visit.SendDueLetters();
+	visit.ForgetPastSeasons();
 	return {{"PlayerId", visit.account}};
 }
 

@@ -222,3 +222,16 @@ std::optional<int> Visit::CountDay(const std::string &what)
 	Run(books, "INSERT OR REPLACE INTO day VALUES (?, ?, ?, ?)", account, what, today, count);
 	return count;
 }
+
+void Visit::ForgetPastSeasons()
+{
+	constexpr int halfAYear = 180; // longer than any season, shorter than the time until it returns
+	Json presents = UserObject("EventData");
+	Statement past(books, "SELECT what FROM day WHERE account = ? AND last < ?", account,
+	               std::int64_t{Today().time_since_epoch().count()} - halfAYear);
+	bool isPast = false;
+	while(presents.is_object() && past.Step())
+		isPast |= presents.erase(past.Text(0)) > 0;
+	if(isPast)
+		SetUserData("EventData", engine::JsonText(presents));
+}

@@ -64,6 +64,7 @@ void SubUI_RankingElement::SetValue(Ref<PlayerLeaderboardEntry> entry, CampaignM
 	ShowStreak({});
 	const bool hasStreak = mode == CampaignMode::랭크게임;
 	_txtWinStreak->GetObject().SetActive(hasStreak);
+	_txtNickName->GetObject().SetSize({hasStreak ? 152.f : 372.f, 30}); // as far as the runs or the points
 	if(hasStreak)
 		LoadWinStreakInfo();
 }
@@ -99,7 +100,7 @@ void SubUI_RankingElement::ShowStreak(const std::optional<std::string> &value)
 	for(std::size_t i = 0; i < _charIcons.size(); ++i) {
 		_charIcons[i]->GetObject().SetActive(i < count);
 		if(i < count)
-			_charIcons[i]->SetData(heroes[i], isLost && i + 1 == count);
+			_charIcons[i]->SetData(heroes[i], isLost && i + 1 == heroes.size());
 	}
 }
 
