@@ -241,17 +241,23 @@ static void Write(engine::KeyValueStore::Transaction &save)
 
 static void Upload() { CampaignAccount::Instance->KeepCampaignData(Save::Serialize()); }
 
+// With the play state, which was written before.
+static void SaveRun(engine::KeyValueStore::Transaction &save)
+{
+	Global_Random::SaveCurrentState();
+	Global_CampaignData::SaveModules();
+	Write(save);
+	Upload();
+}
+
 void Global_CampaignData::SaveAll_기본상태() { SaveAll(PlayStateType::대기_주사위굴리기전, ""); }
 void Global_CampaignData::SaveAll(PlayStateType where, const std::string &what)
 {
 	engine::KeyValueStore::Transaction save(engine::Store());
-	Global_Random::SaveCurrentState();
 	Save::SetFlag(SaveFlagKey::is진행중캠페인존재, true, false);
 	Save::Save(SaveDataKey::캠페인모드, Number(캠페인모드));
-	SaveModules();
 	Save::PlayState::WriteState(where, what);
-	Write(save);
-	Upload();
+	SaveRun(save);
 	LineUp();
 }
 
@@ -268,11 +274,8 @@ bool Global_CampaignData::IsSaved(PlayStateType where, const std::string &what)
 void Global_CampaignData::SaveInCombat(PlayStateType where, const std::string &what)
 {
 	engine::KeyValueStore::Transaction save(engine::Store());
-	Global_Random::SaveCurrentState();
-	SaveModules();
 	Save::PlayState::WriteState(where, what);
-	Write(save);
-	Upload();
+	SaveRun(save);
 }
 
 void Global_CampaignData::SaveOnEnterCombat()
@@ -280,7 +283,9 @@ void Global_CampaignData::SaveOnEnterCombat()
 	const Data_CombatSet *fight = 월드::currentCombatSet();
 	if(!fight)
 		throw InWorldException("no fight is prepared");
-	SaveInCombat(PlayStateType::전투진입, fight->Serialize());
+	engine::KeyValueStore::Transaction save(engine::Store());
+	Save::PlayState::WriteState_전투진입(fight->Serialize());
+	SaveRun(save);
 }
 
 std::string Global_CampaignData::LoadLastCampaign()

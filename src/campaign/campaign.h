@@ -28,7 +28,7 @@ void SaveModules(); // into their slots, and no further
 
 // Each of these is one step for the player's data: after a kill at any moment the whole save is there, or the last one.
 void SaveAll_기본상태();
-void SaveOnEnterCombat();                                   // with the prepared fight
+void SaveOnEnterCombat(); // with the prepared fight
 void SaveAll(PlayStateType where, const std::string &what); // in the middle of something that can go on there
 bool IsSaved(PlayStateType where, const std::string &what); // but for the time and the draws since then
 // SaveAll for a fight that may go on: nobody loses what it has given them.

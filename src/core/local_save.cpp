@@ -91,10 +91,6 @@ void Save::SaveOption(const std::string &value) { SaveText("_uoption", value); }
 std::string Save::LoadBetaOption() { return LoadText("_ubetaoption", "False,False,False,False,False,False"); }
 void Save::SaveBetaOption(const std::string &value) { SaveText("_ubetaoption", value); }
 
-static std::string UnreadKey(EndingType ending) { return "_unread_end" + std::to_string(static_cast<int>(ending)); }
-bool Save::IsUnread(EndingType ending) { return Store().GetBool(UnreadKey(ending)); }
-void Save::SetUnread(EndingType ending, bool isUnread) { Store().SetBool(UnreadKey(ending), isUnread); }
-
 std::optional<std::string> Save::LoadRandomSeedData() { return Store().GetText("sd_rand"); }
 void Save::SaveRandomSeedData(const std::string &value) { Store().SetText("sd_rand", value); }
 void Save::DeleteRandomSeedData() { Store().Delete("sd_rand"); }

@@ -13,7 +13,6 @@ enum class ArtifactID : int;
 enum class CampaignMode : int;
 enum class CharacterID : int;
 enum class ConsumableID : int;
-enum class EndingType : int;
 enum class GachaType : int;
 enum class LobbyGuideType : int;
 enum class LobbyMenu : int;
@@ -41,10 +40,6 @@ struct Global_LocalSaveLoadHelper {
 	static void SaveOption(const std::string &value);
 	static std::string LoadBetaOption();
 	static void SaveBetaOption(const std::string &value);
-
-	// An ending that was reached, and whose pages nobody has opened.
-	static bool IsUnread(EndingType ending);
-	static void SetUnread(EndingType ending, bool isUnread);
 
 	// The state of the random streams belongs to the run's slots, so it is written to the disk with them.
 	static std::optional<std::string> LoadRandomSeedData();

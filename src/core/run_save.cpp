@@ -100,6 +100,10 @@ std::string RunSave::GetFlagKey(SaveFlagKey type)
 }
 
 void RunSave::PlayState::WriteState_기본() { Store().SetText(playState, "0"); }
+void RunSave::PlayState::WriteState_전투진입(std::string_view serializedCombatSet)
+{
+	WriteState(PlayStateType::전투진입, serializedCombatSet);
+}
 void RunSave::PlayState::WriteState(PlayStateType where, std::string_view what)
 {
 	Store().SetText(playState, std::to_string(static_cast<int>(where)) + (what.empty() ? "" : ':' + std::string(what)));

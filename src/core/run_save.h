@@ -76,6 +76,7 @@ struct Global_CampaignSaveLoadHelper {
 
 	struct PlayState {
 		static void WriteState_기본();
+		static void WriteState_전투진입(std::string_view serializedCombatSet);
 		static void WriteState(PlayStateType where, std::string_view what);
 		static std::string LoadState();
 	};

@@ -204,7 +204,10 @@ static void Keep(Aftermath::Step due, const std::string &talk = "")
 		         return Party::Serialize(*who) + '@' + (who->전투스킬셋 ? who->전투스킬셋->Serialize() : "");
 	         }),
 	    isTalk ? fight.Serialize() : fight.SerializeWithoutEnemies(),
-	    talk};
+	    talk,
+	    // The end of a fight heals and keeps by what lies on them then.
+	    Join(Party::allies(), '/',
+	         [=](const Ref<Data_Character> &who) { return isTalk && who ? who->effectList.Serialize() : ""; })};
 	const auto save = isTalk ? SaveInCombat : SaveAll;
 	save(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
 }
@@ -238,7 +241,7 @@ static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 
 void PrepareAftermath(std::string_view saved)
 {
-	const SavedFields fields(saved, '|', 5, 6), numbers(fields[0], ',', 4, SavedFields::any),
+	const SavedFields fields(saved, '|', 5, 7), numbers(fields[0], ',', 4, SavedFields::any),
 	    whereabouts(fields[2], ',', 3, 6);
 	const Ref<Data_CombatSet> fight = new Data_CombatSet(fields[4]);
 	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Talk)),
@@ -262,6 +265,12 @@ void PrepareAftermath(std::string_view saved)
 				member->Dispose();
 			member->progress.IsDead = where == Whereabouts::InTheGrave;
 		}
+	}
+	if(fight->aftermath->due == Aftermath::Talk) {
+		const SavedFields effects(fields[6], '/', Party::allies().size());
+		for(std::size_t place = 0; place < effects.Count(); ++place)
+			if(const Ref<Data_Character> &member = Party::allies()[place]; member && !member->IsDisposed())
+				member->effectList.Deserialize(Split(effects[place], ','));
 	}
 	Global_CampaignData::월드::SetCurrentCombatSet(fight);
 }

@@ -404,8 +404,12 @@ static Routine TalkRoutine(std::string key)
 	else
 		Global_PossibleDLEventFinder::FindAndShowDLEvent_FromRootDL(key);
 	co_await Quiet();
-	if(!Check_IsCombatEnd_And_난입())
+	if(!Check_IsCombatEnd_And_난입()) {
+		for(const Ref<Data_Character> &member : Party::allies())
+			if(member)
+				member->effectList.Clear(true);
 		co_await Fight();
+	}
 	co_await EndFight();
 }
 

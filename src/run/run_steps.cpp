@@ -241,7 +241,6 @@ static engine::Routine ReportEnd(RecordType type, engine::Json record)
 
 static void ShowEnding(const Data_EndingParameter &ending)
 {
-	Global_LocalSaveLoadHelper::SetUnread(ending.endingType, false);
 	UI::Call_UIEvent(UIEventID::Combat_LoadEndingScene, ending, GoToTitle);
 }
 
@@ -273,11 +272,7 @@ static void EndRun(RecordType type, EndingType ending)
 		Bus::CallOn캠페인종료처리완료();
 	}
 	using Endings = Global_EndingConditionChecker;
-	using Local = Global_LocalSaveLoadHelper;
-	const bool isTold = !Endings::Code(ending).empty(),
-	           wasSeenBefore = isTold && Endings::Is이엔딩본적있음(ending) && !Local::IsUnread(ending);
-	if(isTold && !wasSeenBefore)
-		Local::SetUnread(ending, true); // until its pages are opened, which may never happen
+	const bool wasSeenBefore = !Endings::Code(ending).empty() && Endings::Is이엔딩본적있음(ending);
 	const Data_EndingParameter parameter{ending, 캐릭터::PlayerCharacter()->characterID(), 캐릭터::성향::PlayerVp(),
 	                                     !Endings::목걸이있음_스칼렛()};
 	engine::Json record = GetCampaignRecord(type, ending);

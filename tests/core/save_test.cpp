@@ -124,7 +124,7 @@ TEST_F(Saves, RunTravelsAsOneText)
 	Run::Save(SaveDataKey::캠페인모드, "0");
 	Run::Save(SaveDataKey::플레이어, "1,2");
 	Run::Save(SaveDataKey::업적, "7_1_0");
-	Run::PlayState::WriteState(PlayStateType::전투진입, "3000,x");
+	Run::PlayState::WriteState_전투진입("3000,x");
 	const std::string run = Run::Serialize();
 	EXPECT_EQ(run, "7~2:3000,x~0~1,2" + std::string(24, '~') + "7_1_0");
 

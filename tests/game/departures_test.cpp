@@ -36,8 +36,7 @@ Parts Slots(const std::string &streams)
 		std::string text = Save::Load(static_cast<SaveDataKey>(slot)).value_or("");
 		if(slot == static_cast<int>(SaveDataKey::누적상태))
 			text = text.substr(text.find(','), text.rfind(',') - text.find(','));
-		if(slot ==
-		   static_cast<int>(SaveDataKey::업적)) // what was achieved stays so, also where the run goes back a step
+		if(slot == static_cast<int>(SaveDataKey::업적)) // what was achieved stays so, also where the run goes back a step
 			text = std::regex_replace(text, std::regex("_1(?=,|$)"), "_0");
 		run.push_back(std::to_string(slot) + ": " + text);
 	}

@@ -248,24 +248,3 @@ TEST_F(Climbs, ComeBackToWhoeverMayJoin)
 	tapper.PlayUntil(IsOnBoard);
 	EXPECT_EQ(캐릭터::동료Count(), 2);
 }
-
-TEST_F(Climbs, MaySkipAnEndingOnceItWasOpened)
-{
-	for(const char *found : {"nothing", "its pages", "a question"}) {
-		Begin(0);
-		캐릭터::성향::AddGood(20);
-		Reach(6);
-		누적기록::AddDate(5);
-		Enter(5600, {});
-		tapper.PlayUntil([] { return Tapper::CanTap("Score/Panel/Confirm"); });
-		if(found == std::string("nothing")) { // somebody is called away
-			UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
-		} else {
-			Tap(*Find("Score/Panel/Confirm"));
-			WaitSeconds(1);
-			EXPECT_EQ(Find("YesNoPanel") != nullptr, found == std::string("a question"));
-		}
-		tapper.PlayUntil([] { return IsIn(SceneType::Title); });
-		WaitSeconds(1);
-	}
-}

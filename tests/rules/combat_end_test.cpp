@@ -153,18 +153,21 @@ TEST_F(CombatEnd, WhoHasNoLifeLeftMayStillLiveWhenTheRunGoesOn)
 	}
 }
 
-// The spirit that fights in her place leaves with the fight, and it is the druid who comes back to a talk.
+// The spirit that fights in her place leaves with the fight, and it is the druid who comes back to a talk, with all
+// that lies on her: the end of the fight heals and keeps by it.
 TEST_F(CombatEnd, ATalkThatIsLeftWaitsForTheHeroHerself)
 {
 	SaveAll_기본상태();
 	Prepare(TileType::BossMonster);
 	const CharacterID hero = 캐릭터::PlayerCharacter()->characterID();
+	캐릭터::PlayerCharacter()->GrantSelf({{EffectID::철갑, 4}});
 	const Ref<Data_Character> spirit = Global_CharacterDataGenerator::GetCharacterData(CharacterID::ForestSpirit);
 	dynamic_cast<Data_ForestSpirit &>(*spirit).TakePlaceOf(*캐릭터::PlayerCharacter());
 	KeepTalk("DLEVENT_120901");
 	EXPECT_EQ(캐릭터::PlayerCharacter(), spirit);
 	ASSERT_TRUE(RunSteps::ContinueCampaign());
 	EXPECT_EQ(캐릭터::PlayerCharacter()->characterID(), hero);
+	EXPECT_EQ(캐릭터::PlayerCharacter()->GetEffectValue(EffectID::철갑), 4);
 }
 
 // Some items are dangerous, also when the fight is won.
