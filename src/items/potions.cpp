@@ -2,7 +2,6 @@
 // Nearly all of it grows with what strengthens potions.
 #include "campaign/artifacts.h"
 #include "campaign/skill_tree.h"
-#include "core/constants.h"
 #include "items/words.h"
 
 using Combat = CombatSelectConstraint;
@@ -91,10 +90,6 @@ static void Refreshes(Consumable &self, Target &target)
 }
 
 // All skill points become gold.
-static std::string_view WithSkillPoints(const Consumable &)
-{
-	return SkillTree::remainSkillPoint() > 0 ? "" : CONSTKEY::MSG_소모품사용불가;
-}
 static int TakeSkillPoints(const Consumable &self)
 {
 	const int points = SkillTree::remainSkillPoint();
@@ -169,16 +164,14 @@ static constexpr ConsumableRow HealingDrink(ConsumableID id, OnWorld onWorld, In
 	        .aimOnWorld = [](Consumable &) { return World::AnyAlly(); }};
 }
 static constexpr ConsumableRow PartyDrink(ConsumableID id, OnWorld onWorld, InCombat inCombat,
-                                          Combat (*aim)(Consumable &) = nullptr,
-                                          std::string_view (*refusal)(const Consumable &) = nullptr)
+                                          Combat (*aim)(Consumable &) = nullptr)
 {
 	return {.id = id,
 	        .properties = ConsumableProperty::Potion,
 	        .onWorld = onWorld,
 	        .onCombat = inCombat,
 	        .aimOnWorld = [](Consumable &) { return World::None(); },
-	        .aimInCombat = aim,
-	        .refusal = refusal};
+	        .aimInCombat = aim};
 }
 static constexpr ConsumableRow Lesson(ConsumableID id)
 {
@@ -222,7 +215,7 @@ static const ConsumableRow rows[] = {
     HealingDrink(요정의눈물, RestoresOnWorld, Restores),
     Lesson(스킬포션),
     Lesson(대용량스킬포션),
-    PartyDrink(엘릭서, TurnsSPToGoldOnWorld, TurnsSPToGold, ByTheHero, WithSkillPoints),
+    PartyDrink(엘릭서, TurnsSPToGoldOnWorld, TurnsSPToGold, ByTheHero),
     PartyDrink(소형기력포션, RefreshesOnWorld, Refreshes),
     PartyDrink(중형기력포션, RefreshesOnWorld, Refreshes),
 

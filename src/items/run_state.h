@@ -5,8 +5,8 @@ struct Data_AllyCharacter;
 struct Data_Character;
 struct Goal;
 
-bool HoldsFewRelics(const Goal &self);                            // at most as many as its row says
-bool IsRich(const Goal &self);                                    // at least as much gold
+bool HoldsFewRelics(const Goal &self); // at most as many as its row says
+bool IsRich(const Goal &self);         // at least as much gold
 const Data_AllyCharacter *AsCompanion(const Data_Character &who); // null for the hero, monsters and summons
 bool IsFriend(const Data_Character &who);                         // who would die for the hero
 bool WasASlave(const Data_Character &who);

@@ -170,8 +170,7 @@ template <class Event, class Test> static void Never(Score &self, Event &event, 
 	AtTheEnd(self, Unbroken);
 }
 
-// Some climbs end before there is a last fight, and nobody is praised for one that never was. Others go on after it:
-// then there is another one, and only that counts.
+// Some climbs end before there is a last fight, and nobody is praised for one that never was.
 template <class Test> static void AfterTheLastFight(Score &self, Test test)
 {
 	self.On(Bus::on마지막전투시작, [&self] { self.SetValue(1); });
@@ -181,17 +180,10 @@ static void AfterTheLastFight(Score &self)
 {
 	AfterTheLastFight(self, [] { return true; });
 }
-template <class... Args, class Test> static void SpoiltBy(Score &self, Event<Args...> &event, Test test)
-{
-	self.On(event, [&self, test](Args... args) {
-		if(Holds(test, self, args...))
-			self.SetValue(0);
-	});
-}
 static void EmptyBag(Score &self)
 {
+	BrokenBy(self, Bus::on마지막전투시작, [] { return !소모품::IsEmpty(); });
 	AfterTheLastFight(self);
-	SpoiltBy(self, Bus::on마지막전투시작, [] { return !소모품::IsEmpty(); });
 }
 static void InOneGo(Score &self)
 {
@@ -200,8 +192,8 @@ static void InOneGo(Score &self)
 static bool EndsBeforeTheLastFloor() { return 월드::CurrentFloor() >= 5 && 월드::CurrentFloor() <= 7; }
 static void QuickLastFight(Score &self)
 {
+	BrokenBy(self, Bus::on마지막전투종료, [](const Goal &self) { return TurnCount() > self.ConditionValue(); });
 	AfterTheLastFight(self, EndsBeforeTheLastFloor);
-	SpoiltBy(self, Bus::on마지막전투종료, [](const Goal &self) { return TurnCount() > self.ConditionValue(); });
 }
 static void NothingBought(Score &self)
 {
@@ -222,8 +214,8 @@ static void NoCampingKit(Score &self)
 static bool HasCompany() { return 캐릭터::동료Count() >= 1; }
 static void AloneInTheLastFight(Score &self)
 {
+	BrokenBy(self, Bus::on전투시작, [] { return InLastFight() && HasCompany(); });
 	AfterTheLastFight(self);
-	SpoiltBy(self, Bus::on전투시작, [] { return InLastFight() && HasCompany(); });
 }
 static void AloneFromTheSixthFloor(Score &self)
 {
@@ -239,17 +231,15 @@ static void NothingCommon(Score &self)
 {
 	Never(self, Bus::on유물획득, [](const Artifact *relic) { return relic->rarity == Rarity::Common; });
 }
-static bool HadCompany() { return 캐릭터::동료Count_탈주및텔포포함() >= 1 && 월드::CurrentFloor() < 8; }
-static void AllSurvive(Score &self)
+static void AllSurvive(Score &self, bool onlyInTheLastFight)
 {
-	BrokenBy(self, Bus::on사망, [](const Who *dead, ActiveEntity *, int) { return IsLostCompanion(*dead); });
-	AtTheEnd(self, [](const Goal &self) { return Unbroken(self) && HadCompany(); });
-}
-static void AllSurviveTheLastFight(Score &self)
-{
-	AfterTheLastFight(self, HadCompany);
-	SpoiltBy(self, Bus::on사망,
-	         [](const Who *dead, ActiveEntity *, int) { return InLastFight() && IsLostCompanion(*dead); });
+	BrokenBy(self, Bus::on사망, [onlyInTheLastFight](const Who *dead, ActiveEntity *, int) {
+		return IsLostCompanion(*dead) && (!onlyInTheLastFight || InLastFight());
+	});
+	const auto test = [](const Goal &self) {
+		return Unbroken(self) && 캐릭터::동료Count_탈주및텔포포함() >= 1 && 월드::CurrentFloor() < 8;
+	};
+	onlyInTheLastFight ? AfterTheLastFight(self, test) : AtTheEnd(self, test);
 }
 
 // --- counted on the way
@@ -348,8 +338,8 @@ static const ScoreRow rows[] = {
     {.id = 39, .rule = BarelyAlive},
     {.id = 40, .rule = WonInTheLava},
     {.id = 41, .rule = Treasures},
-    {.id = 52, .rule = AllSurviveTheLastFight},
-    {.id = 53, .rule = AllSurvive},
+    {.id = 52, .rule = [](Score &self) { AllSurvive(self, true); }},
+    {.id = 53, .rule = [](Score &self) { AllSurvive(self, false); }},
     {.id = 54, .rule = WonASlaveOver},
     {.id = 100,
      .rule =

@@ -43,11 +43,6 @@ static std::string_view WhereItCanRoll(const Consumable &)
 }
 static void RollAnew(Consumable &, Who *) { UI::Call_UIEvent(UIEventID::World_RollDiceUI_All); }
 
-static std::string_view WithSomethingToSell(const Consumable &self)
-{
-	const auto isSold = [&self](const Consumable *item) { return item && item != &self; };
-	return std::ranges::any_of(Bag::consumableList(), isSold) ? "" : CONSTKEY::MSG_타겟없음;
-}
 static int SellTheBag(const Consumable &self)
 {
 	int sold = 0;
@@ -183,8 +178,7 @@ static const ConsumableRow rows[] = {
      .onWorld = SellOnTheWay,
      .onCombat = Sell,
      .aimOnWorld = Nobody,
-     .aimInCombat = AtOnce,
-     .refusal = WithSomethingToSell},
+     .aimInCombat = AtOnce},
     {.id = ConsumableID::탈출포션,
      .properties = ConsumableProperty::Potion,
      .onCombat = Escape,

@@ -70,9 +70,6 @@ TEST_F(Items, AreRefusedWhereTheyMakeNoSense)
 	EXPECT_EQ(refusal(약초), CONSTKEY::MSG_전투중사용불가);
 	EXPECT_EQ(refusal(휴식포션), CONSTKEY::MSG_전투중사용불가);
 	EXPECT_EQ(refusal(별모양쿠키), CONSTKEY::MSG_타겟없음);
-	EXPECT_EQ(refusal(판매포션), CONSTKEY::MSG_타겟없음);
-	스킬트리::SetRemainSkillPoint(0);
-	EXPECT_EQ(refusal(엘릭서), CONSTKEY::MSG_소모품사용불가);
 	EXPECT_EQ(refusal(탈출포션), "");
 	월드::currentCombatSet()->tileType = TileType::BossMonster;
 	EXPECT_EQ(refusal(탈출포션), CONSTKEY::MSG_현재전투에서사용불가);

@@ -1,14 +1,12 @@
 // Scores, achievements, oaths and adversities at work in runs.
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
-#include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/modifiers.h"
 #include "campaign/skill_tree.h"
 #include "campaign/statistics.h"
 #include "core/ids/adversity_type.h"
 #include "core/ids/artifact_id.h"
-#include "core/ids/consumable_id.h"
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/reward_type.h"
 #include "items/achievement.h"
@@ -164,22 +162,6 @@ TEST_F(RunGoals, PraiseNobodyForALastFightThatNeverWas)
 			for(const Ref<Score> &score : ofLastFight)
 				EXPECT_EQ(score->isAchieved(), floor == 6 && isLast) << score->id() << " on floor " << floor;
 		}
-}
-
-TEST_F(RunGoals, JudgeTheLastFightAnewForWhoeverGoesOn)
-{
-	월드::currentCombatSet()->tileType = TileType::BossMonster;
-	const Ref<Score> emptyBag = Counts(14);
-	소모품::TryAdd소모품(ConsumableID::생명력포션);
-	for(const int floor : {6, 7}) {
-		월드::SetFloor(floor);
-		Bus::on마지막전투시작();
-		Bus::on전투시작();
-		EXPECT_EQ(emptyBag->Value(), floor == 7);
-		소모품::소모품제거(소모품::GetConsumable(ConsumableID::생명력포션));
-	}
-	Bus::on클리어();
-	EXPECT_TRUE(emptyBag->isAchieved());
 }
 
 TEST_F(RunGoals, CountOnlyRelicsThatAreStillHeld)
