@@ -198,7 +198,7 @@ void Seals::OnLoad게임고정데이터(const std::string &text)
 		}
 }
 
-void Seals::UploadUserData(std::function<void()> callback)
+void Seals::UploadUserData(Wait networkEvent)
 {
 	Json lists;
 	for(const Rarity rarity : MembersOf<Rarity>()) {
@@ -207,11 +207,7 @@ void Seals::UploadUserData(std::function<void()> callback)
 			keys.push_back(Key::GetKey(id));
 	}
 	lists["Version"] = CONST::CURRENT_ARTIFACTLOCK_VERSION;
-	const auto onEnd = [callback = std::move(callback)](const Json &) {
-		if(callback)
-			callback();
-	};
-	Global_BackendHelper::UpdateUserData(sealsKey, engine::JsonText(lists), onEnd, nullptr, true);
+	Global_BackendHelper::UpdateUserData(sealsKey, engine::JsonText(lists), nullptr, std::move(networkEvent), true);
 }
 
 bool Seals::IsBanned(ArtifactID id)

@@ -4,7 +4,6 @@
 
 #include "account/user_data.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -46,7 +45,7 @@ struct 캠페인::해금 {
 struct 캠페인::유물관리 {
 	static void OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent);
 	static void OnLoad게임고정데이터(const std::string &text);
-	static void UploadUserData(std::function<void()> callback = {});
+	static void UploadUserData(Ref<WaitForNetworkEvent> networkEvent = nullptr);
 
 	static bool CanBan(ArtifactID id); // ask before AddBan
 	static void AddBan(ArtifactID id);

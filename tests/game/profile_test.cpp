@@ -118,6 +118,11 @@ TEST_F(Sealer, HasACharmForEachSeal)
 	for(int i = 0; i < 600 && loaded->keepWaiting(); ++i)
 		player::Wait();
 	EXPECT_EQ(Seals::banList().size(), 1u);
+
+	backend.faults.Plan({.kind = BackendFault::LoseRequest, .operation = "UpdateUserData", .times = 5});
+	Tap(*shelf.Children()[0]);
+	Tap(*Find("Unseal"));
+	WaitFor("NoticePanel"); // tells that this wasn't kept
 }
 
 TEST_F(Dresser, KeepsWhatTheBackendHasAgreedTo)

@@ -1,5 +1,4 @@
-// Which artifacts can turn up in the tower, and which of them the player has sealed. Seals are kept when the page
-// closes.
+// Which artifacts can turn up in the tower, and which of them the player has sealed.
 #include "account/campaigns.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
@@ -11,7 +10,9 @@
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
 #include "core/ui_event_id.h"
+#include "core/waiting.h"
 #include "engine/ui/pointer.h"
+#include "online/network_event.h"
 #include "run/condition.h"
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
@@ -32,6 +33,15 @@ constexpr engine::Color unlockedColor{1, 1, 1, 1}, DISABLE_COLOR{0.45f, 0.45f, 0
 
 bool IsSealed(ArtifactID id) { return Seals::IsBanned(id) || Seals::IsGlobalBanned(id); }
 engine::Color ChainColor(ArtifactID id) { return Seals::IsGlobalBanned(id) ? globalBanColor : unlockedColor; }
+
+// Nothing else can be tapped meanwhile, so no older list comes after this one.
+engine::Routine Keep()
+{
+	const Ref<WaitForNetworkEvent> kept = new WaitForNetworkEvent;
+	Seals::UploadUserData(kept);
+	co_await kept;
+	kept->ShowFailure();
+}
 
 class SubUI_SealIcon final : public engine::Component, public engine::PointerListener {
 public:
@@ -161,14 +171,14 @@ private:
 	{
 		Sound_Global::Instance->Play(Sound_Global::UI_중요한결정);
 		Seals::AddBan(*_target);
-		Seals::UploadUserData();
+		Global_AsyncDelegate::StartRoutineDelegate(Keep());
 		OnClickArtifact(*_target);
 	}
 	void OnClick_Unseal()
 	{
 		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 		Seals::RemoveBan(*_target);
-		Seals::UploadUserData();
+		Global_AsyncDelegate::StartRoutineDelegate(Keep());
 		OnClickArtifact(*_target);
 	}
 
