@@ -216,10 +216,8 @@ static engine::Routine ReportEnd(RecordType type, engine::Json record)
 		answer->Callback(success, error);
 	});
 	co_await answer;
-	if(answer->ShowFailure()) {
-		campaignEnding = type != RecordType::GiveUp; // which can be tried again
+	if(answer->ShowFailure())
 		co_return;
-	}
 	{ // one or the other is on the device: the run, or its record
 		engine::KeyValueStore::Transaction end(engine::Store());
 		ForgetSave();

@@ -4,10 +4,8 @@
 #include "account/events.h"
 #include "account/inventory.h"
 #include "account/settings.h"
-#include "core/ids/ending_type.h"
 #include "core/ids/lobby_menu.h"
 #include "core/ids/profile_menu.h"
-#include "core/ids/record_type.h"
 #include "core/ids/scene_type.h"
 #include "core/run_save.h"
 #include "core/scene_manager.h"
@@ -40,11 +38,10 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 
 	WaitSeconds(2);
 	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "onCampaignEndV15", .code = 3});
-	RunSteps::캠페인종료처리(RecordType::GiveUp, EndingType::None);
-	Tap(WaitFor("NoticePanel/Okay"));
-	EXPECT_FALSE(RunSteps::IsCampaignEnding()) << "it goes on, and can be given up again";
-
-	UI::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	UI::Call_UIEvent(UIEventID::Share_OpenSettingUI);
+	Tap(WaitFor("SettingsWindow/Page0/Buttons/GiveUp"));
+	Tap(WaitFor("Answers/Yes"));
+	Tap(WaitFor("NoticePanel/Okay")); // who wasn't allowed to comes to the title all the same
 	Tap(WaitFor("NoticeBoard/Close")); // the second visit brings the news
 	EXPECT_EQ(TextOf(WaitFor("Saved/State")), "1층(이야기) 제이드");
 	const auto edge = [](const Object &object, float side) {

@@ -107,8 +107,13 @@ void Interface_NoticePanel::OpenWithNetworkError()
 
 void Interface_NoticePanel::OpenWithAbnormalAccess(int errorCode)
 {
+	// Whoever was giving up a run leaves it all the same; it waits at the title.
+	const auto leave = [] {
+		if(Global_SceneManager::isSceneChanging)
+			Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
+	};
 	OpenWithData({GetText("UI_NOTICE_ABNORMALACCESS_TITLE"),
-	              Format(GetText("UI_NOTICE_ABNORMALACCESS_CONTENT"), errorCode), GetText("UI_COMMON_OKAY"), nullptr,
+	              Format(GetText("UI_NOTICE_ABNORMALACCESS_CONTENT"), errorCode), GetText("UI_COMMON_OKAY"), leave,
 	              false});
 }
 
