@@ -517,18 +517,29 @@ TEST_F(Account, IsGivenWhatAnySeasonHas)
 		if(file != "backend/title.json")
 			return text;
 		Json title = engine::ParseJson(text);
-		title["Events"]["Events"].push_back(
-		    {{"Name", "FirstFrost"}, {"EventOn", true}, {"Version", {""}}, {"MaxAttendance", 1}, {"Gives", {"CR_7"}}});
+		title["Events"]["Events"].push_back({{"Name", "FirstFrost"},
+		                                     {"EventOn", true},
+		                                     {"Months", {12, 1}},
+		                                     {"Version", {""}},
+		                                     {"MaxAttendance", 2},
+		                                     {"Gives", {"CR_7"}}});
 		return engine::JsonText(title);
 	};
 	LocalBackend inn({}, std::make_shared<const Offer>(source));
 	Login();
-	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 0);
+	const auto come = [&inn](int days) {
+		inn.faults.clock = friday + days * 86400;
+		return Ask("callEventAction_FirstFrost")["result"].get<int>();
+	};
+	EXPECT_EQ(come(-15), 0) << "on the last day of the year";
 	EXPECT_EQ(Ask("GetUserInventory")["VirtualCurrency"]["CR"], 7);
-	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 2);
-	inn.faults.later = 365 * 86400;
-	Login();
-	EXPECT_EQ(Ask("callEventAction_FirstFrost")["result"], 0) << "it comes back every year";
+	EXPECT_EQ(come(-15), 1);
+	EXPECT_EQ(come(-14), 0);
+	EXPECT_EQ(come(0), 2);
+	inn.faults.clock = friday + 350 * 86400;
+	EXPECT_EQ(DataOf("EventData"), "{}") << "it comes back every year";
+	EXPECT_EQ(come(0), 2) << "the clock was set back";
+	EXPECT_EQ(come(350), 0);
 }
 
 // Whoever signs in next must find nothing of the last one, so each module tells OfPlayer what it keeps.

@@ -34,7 +34,6 @@ static Json SignIn(Visit &visit, std::string account)
 	Run(visit.books, "DELETE FROM account WHERE leaving");
 	Run(visit.books, "DELETE FROM reply WHERE account = ?", visit.account);
 	visit.SendDueLetters();
-	visit.ForgetPastSeasons();
 	return {{"PlayerId", visit.account}};
 }
 
@@ -199,7 +198,7 @@ static Json GetUserData(Visit &visit)
 			data[key] = *value;
 		Statement row(visit.books, "SELECT value FROM user_data WHERE account = ? AND key = ?", player, key);
 		if(row.Step())
-			data[key] = row.Text(0);
+			data[key] = key == "EventData" ? engine::JsonText(visit.GivenByEvents()) : row.Text(0);
 	}
 	return {{"Data", data}};
 }

@@ -54,7 +54,7 @@ static Json CallEventAction(Visit &visit)
 	    events, [&](const Json &each) { return each.at("Name") == event && visit.IsRunning(each); });
 	if(found == events.end())
 		return {{"result", NothingLeft}};
-	Json data = visit.UserObject("EventData");
+	Json data = visit.GivenByEvents();
 	const int had = data.contains(event) ? JsonObjectExtension::GetInt(data[event], "Date") : 0;
 	if(had >= JsonObjectExtension::GetInt(*found, "MaxAttendance"))
 		return {{"result", NothingLeft}};

@@ -223,15 +223,17 @@ std::optional<int> Visit::CountDay(const std::string &what)
 	return count;
 }
 
-void Visit::ForgetPastSeasons()
+Json Visit::GivenByEvents() const
 {
 	constexpr int halfAYear = 180; // longer than any season, shorter than the time until it returns
-	Json presents = UserObject("EventData");
-	Statement past(books, "SELECT what FROM day WHERE account = ? AND last < ?", account,
-	               std::int64_t{Today().time_since_epoch().count()} - halfAYear);
-	bool isPast = false;
-	while(presents.is_object() && past.Step())
-		isPast |= presents.erase(past.Text(0)) > 0;
-	if(isPast)
-		SetUserData("EventData", engine::JsonText(presents));
+	const std::int64_t today = Today().time_since_epoch().count();
+	Json given = UserObject("EventData");
+	for(const Json &event : offer.title.at("Events").at("Events")) {
+		const std::string name = event.at("Name");
+		Statement longAgo(books, "SELECT 1 FROM day WHERE account = ? AND what = ? AND last < ?", account, name,
+		                  today - halfAYear);
+		if(event.contains("Months") && longAgo.Step())
+			given.erase(name);
+	}
+	return given;
 }

@@ -79,7 +79,7 @@ struct Visit {
 	// Counts a day on which something happened, each day once. None when it or a later one has been counted:
 	// setting the clock forth and back brings nothing.
 	std::optional<int> CountDay(const std::string &what);
-	void ForgetPastSeasons(); // each comes back next year with all that it gives
+	Json GivenByEvents() const; // "EventData" as it holds today: a season gives everything anew each year
 
 	int Draw(int count) { return std::uniform_int_distribution(0, count - 1)(dice); }
 };
