@@ -18,7 +18,7 @@ const char *const Options::usage = R"(Usage: ./play [--size WIDTHxHEIGHT] [--inp
   --no-music, --no-effects
               keep silent what somebody at work has heard often enough
   --log       shows in the terminal what the game notes down; without a window it always does
-  --scene     begins in a scene made to try something: AnimationTest, ToolTipTest or NicknameTest
+  --scene     begins in a scene made to try something: AnimationTest, CharacterTest, ToolTipTest or NicknameTest
   --headless  plays without a window or sound, a sixtieth of a second a frame, and keeps nothing
   --frames    how many frames that takes
   --shot      writes a picture of the last one
