@@ -134,9 +134,10 @@ RolledDice RollAgain()
 	return RollEveryNumber();
 }
 
-int LifeForDie()
+int LifeForDie(int staminaBefore)
 {
-	const int exhaustion = 캐릭터::전역효과::Get효과Value(EffectID::Outer_탈진);
+	const int missing = std::max(staminaBefore - std::max(캐릭터::PlayerStamina(), 0), 0),
+	          exhaustion = 캐릭터::전역효과::Get효과Value(EffectID::Outer_탈진) + missing;
 	return Share(exhaustion * 캐릭터::PlayerCharacter()->최대생명력(), 0.1f);
 }
 

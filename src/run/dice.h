@@ -39,7 +39,8 @@ RolledDice RollNumbers(const std::vector<int> &numbers);
 bool CanRollAgain();
 RolledDice RollAgain();
 
-int LifeForDie();                  // that choosing one costs who is exhausted
+// What choosing one costs who is exhausted, or will be once that much stamina is spent.
+int LifeForDie(int staminaBefore = 0);
 void ChooseDie(Data_Dice &chosen); // to move by
 void TakeBack();                   // nobody chose: the next roll is the same
 

@@ -84,6 +84,20 @@ TEST_F(WorldScreens, TheExhaustedAreToldWhatADieCosts)
 	EXPECT_EQ(캐릭터::PlayerCharacter()->현재생명력, life - cost);
 }
 
+TEST_F(WorldScreens, ADieThatWouldKillSaysSo)
+{
+	캐릭터::UseStamina(캐릭터::PlayerStamina() + 2);
+	const int cost = LifeForDie();
+	캐릭터::PlayerCharacter()->ApplyWorld피해(캐릭터::PlayerCharacter()->현재생명력 - cost - 1);
+	EXPECT_EQ(TextOf(*Find("Roll/Cost")), "생명력 -" + std::to_string(cost));
+	Tap(*Find("Roll"));
+	Tap(*Find("Reroll")); // which costs stamina, and with it life
+	EXPECT_NE(TextOf(WaitFor("YesNoPanel/Content")).find("쓰러집니다"), std::string::npos);
+	Tap(*Find("YesNoPanel/Answers/Yes"));
+	WaitSeconds(0.5f);
+	EXPECT_EQ(TextOf(WaitFor("Hint")), "쓰러집니다");
+}
+
 TEST_F(WorldScreens, ARecommendedSkillTellsWhatItDoes)
 {
 	player::Press(WaitFor("Recommended/Safe/Skills/First/About"));

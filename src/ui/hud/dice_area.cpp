@@ -3,8 +3,10 @@
 #include "campaign/campaign.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
+#include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "campaign/world.h"
+#include "characters/character.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/campaign_mode.h"
@@ -145,7 +147,8 @@ void UI_DiceRollArea::Refresh()
 	ShowCamping();
 	ShowLifeCost();
 	_diceUIParent->SetActive(!_diceList.empty());
-	_txtHint->GetObject().SetActive(!_diceList.empty() && _diceList.size() < 4); // more need its place
+	// Beside more dice its place is the other button's.
+	_txtHint->GetObject().SetActive(!_diceList.empty() && (_diceList.size() < 4 || !CanRollAgain()));
 }
 
 void UI_DiceRollArea::ShowButtons()
@@ -171,11 +174,18 @@ void UI_DiceRollArea::ShowCamping()
 	_imgCampingDim->SetFill(static_cast<float>(환경::휴식쿨타임()) / 10.f);
 }
 
+static std::string LifeCost(int life)
+{
+	if(life <= 0)
+		return "";
+	return life < 캐릭터::PlayerCharacter()->현재생명력 ? Format(GetText("UI_DICE_LIFECOST"), life)
+	                                                    : GetText("UI_DICE_DEADLY");
+}
+
 // Before the dice lie there, as afterwards nobody can camp any more.
 void UI_DiceRollArea::ShowLifeCost()
 {
-	const int life = LifeForDie();
-	const std::string cost = life > 0 ? Format(GetText("UI_DICE_LIFECOST"), life) : "";
+	const std::string cost = LifeCost(LifeForDie());
 	_txtRollCost->SetText(cost);
 	_txtRoll->GetObject().SetAnchoredPosition({26, cost.empty() ? 2.f : 12.f});
 	_txtHint->SetText(cost.empty() ? GetText("UI_DICE_CHOOSE") : cost);
@@ -242,9 +252,13 @@ void UI_DiceRollArea::OnClick_Reroll()
 	if(주사위::현재상태 != 주사위::상태::굴린후)
 		return Refuse("NOTICE_REQUIREDICEOPENED");
 	const auto rollAgain = IfAlive(this, [this] { Show(RollAgain()); });
+	const int stamina = 주사위::rerollCost();
+	std::string question = Format(GetText("REROLL_NOTICE"), stamina);
+	if(const std::string life = LifeCost(LifeForDie(stamina)); !life.empty())
+		question += '\n' + Format(GetText("REROLL_NOTICE_LIFE"), life);
 	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
-	                 Data_YesNoPanel("", Format(GetText("REROLL_NOTICE"), 주사위::rerollCost()),
-	                                 GetText("UI_COMMON_YES"), GetText("UI_COMMON_NO"), rollAgain, {}, false));
+	                 Data_YesNoPanel("", question, GetText("UI_COMMON_YES"), GetText("UI_COMMON_NO"), rollAgain, {},
+	                                 false));
 }
 
 void UI_DiceRollArea::OnClick_Camping()
@@ -308,7 +322,8 @@ public:
 		DoOn(UIEventID::World_RollDiceUI_All, [](UI_DiceRollArea &screen) { screen.Show(RollEveryNumber()); });
 		CloseOn(UIEventID::World_CloseDiceUI);
 		DoOn(UIEventID::Global_OnSP변동, &UI_DiceRollArea::Refresh);
-		DoOn(UIEventID::World_On스테미너변동, [](UI_DiceRollArea &screen, int) { screen.Refresh(); });
+		for(const auto event : {UIEventID::World_On스테미너변동, UIEventID::World_On생명력변동})
+			DoOn(event, [](UI_DiceRollArea &screen, int) { screen.Refresh(); });
 		DoOn(UIEventID::WorldCombat_On시간변동, &UI_DiceRollArea::Refresh);
 		DoOn(UIEventID::Global_On소모품갱신, &UI_DiceRollArea::Refresh);
 		DoOn(UIEventID::WShortCut_RollDice, &UI_DiceRollArea::TryClick_Roll);
