@@ -821,7 +821,7 @@ TEST_F(FightScreens, EveryMonsterHasSomethingToTell)
 			continue;
 		const Ref<Data_Character> monster = Global_CharacterDataGenerator::GetCharacterData(id);
 		UI::Call_UIEvent(UIEventID::ToolTipShow_Character, monster.get(), {0, 0});
-		EXPECT_FALSE(Find("Tooltips/Character/Traits")->Children().empty()) << monster->ToString();
+		EXPECT_FALSE(Find("Tooltips/Character/Traits/First")->Children().empty()) << monster->ToString();
 		UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
 		player::Wait();
 		monster->Dispose();
@@ -834,7 +834,7 @@ TEST_F(FightScreens, ATitleLeavesRoomForWhatAMonsterCanDo)
 	const Ref<Data_Character> worker = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Goku_Worker);
 	worker->GrantSelf({{EffectID::재빠른}});
 	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, worker.get(), {0, 0});
-	EXPECT_GE(Find("Tooltips/Character/Traits")->Children().size(), 6u); // its title, two traits, three skills
+	EXPECT_GE(Find("Tooltips/Character/Traits/First")->Children().size(), 6u); // its title, two traits, three skills
 	UI::Call_UIEvent(UIEventID::ToolTipHide_Current);
 	player::Wait();
 	worker->Dispose();
@@ -865,7 +865,8 @@ TEST_F(FightScreens, AHeroWhoKnowsEverythingFitsOnACard)
 	Begin(106);
 	UI::Call_UIEvent(UIEventID::ToolTipShow_Character, &Hero(), {0, 0});
 	WaitSeconds(0.3f);
-	EXPECT_GE(Find("Tooltips/Character/Traits")->Children().size(), 15u);
+	for(const char *column : {"Tooltips/Character/Traits/First", "Tooltips/Character/Traits/Second"})
+		EXPECT_GE(Find(column)->Children().size(), 7u);
 	for(const auto &card : Find("Tooltips")->Children()) {
 		EXPECT_GE(engine::WorldToScreen(card->World() * card->Area().min).y, -1);
 		EXPECT_LE(engine::WorldToScreen(card->World() * card->Area().Max()).y, 721);
@@ -890,11 +891,11 @@ TEST_F(FightScreens, WhatATooltipNamesStaysInThePictureToo)
 	}
 }
 
-// So does what the wide card of somebody with many skills names, and none hides another.
+// So does what the wide card of somebody with many skills names, and none hides another or is too small to be read.
 TEST_F(FightScreens, WhatAWideTooltipNamesHasRoomBesideIt)
 {
 	Begin(106);
-	const Ref<Data_Character> boss = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Harkins);
+	const Ref<Data_Character> boss = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Gilia);
 	for(const float x : {-6.f, -3.f, 0.f, 3.f, 6.f}) {
 		UI::Call_UIEvent(UIEventID::ToolTipShow_Character, boss.get(), {x, 0});
 		WaitSeconds(0.3f);
@@ -906,6 +907,7 @@ TEST_F(FightScreens, WhatAWideTooltipNamesHasRoomBesideIt)
 		const auto [left, right] = edges(*cards.front());
 		for(const auto &card : cards) {
 			EXPECT_TRUE(IsInThePicture(*card)) << x;
+			EXPECT_GE(card->Scale().x, 0.7f) << x;
 			if(card != cards.front())
 				EXPECT_TRUE(edges(*card).first >= right - 0.01f || edges(*card).second <= left + 0.01f) << x;
 		}

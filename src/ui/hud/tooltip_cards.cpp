@@ -23,6 +23,7 @@
 #include <algorithm>
 #include <cmath>
 #include <set>
+#include <span>
 
 using engine::ComponentType;
 using engine::Vec2;
@@ -78,6 +79,14 @@ ToolTipAlignment ToolTip_Base::GetProperAlignment(Vec2 worldPosition)
 
 void ToolTip_Base::RebuildLayout() { engine::Layout::Arrange(GetObject()); }
 
+static float HeightOf(std::span<ToolTip_Base *const> cards)
+{
+	float height = 0;
+	for(const ToolTip_Base *card : cards)
+		height += card->Size().y;
+	return height;
+}
+
 void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canvas,
                                                   const std::vector<ToolTip_Base *> &subCards)
 {
@@ -85,19 +94,34 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	SetAlignment(GetProperAlignment(worldPosition));
 	RebuildLayout();
 	if(Size().y > canvas.y) { // more than fits: it gets wider first, and then smaller
+		DivideInTwo();
 		root.SetSize({std::min(Size().x * 1.8f, canvas.x * 0.55f), Size().y});
 		RebuildLayout();
 	}
 	const float scale = std::min(1.f, canvas.y / Size().y);
 	const Vec2 size = Size() * scale;
-	float columnHeight = 0;
+	float cardWidth = 1;
 	for(ToolTip_Base *card : subCards) {
 		card->SetAlignment(_alignment);
 		card->RebuildLayout();
-		columnHeight += card->Size().y;
+		cardWidth = std::max(cardWidth, card->Size().x);
 	}
-	const float columnScale = std::min(1.f, canvas.y / std::max(columnHeight, 1.f));
-	columnHeight *= columnScale;
+	// The others stand in one column, or in two where they can be larger.
+	std::span<ToolTip_Base *const> first = subCards, second;
+	std::size_t half = 0;
+	while(HeightOf(first.first(half)) < HeightOf(first) / 2)
+		++half;
+	const auto scaleFor = [&](std::size_t cards) {
+		return std::min(1.f, canvas.y / std::max(HeightOf(first.first(cards)), 1.f));
+	};
+	float columnScale = scaleFor(first.size());
+	const float scaleInTwo = std::min(scaleFor(half), (canvas.x - size.x) / (2 * cardWidth));
+	if(scaleInTwo > columnScale) {
+		columnScale = scaleInTwo;
+		second = first.subspan(half);
+		first = first.first(half);
+	}
+	cardWidth *= columnScale;
 	Sound_Global::Instance->Play(Sound_Global::UI_텍스트팝업);
 
 	root.SetPosition(worldPosition);
@@ -108,14 +132,13 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	place.x += side * fromFinger;
 	place.x += BackOntoCanvas(place.x + side * size.x / 2, size.x, canvas.x);
 
-	// The others stand beyond the root. If they have no room there they go to the other side of the finger, and a wide
-	// root moves aside for them.
-	float columnWidth = 0;
-	for(const ToolTip_Base *card : subCards)
-		columnWidth = std::max(columnWidth, card->Size().x * columnScale);
-	float columnX = place.x + side * size.x;
-	if(std::abs(columnX + side * columnWidth) > canvas.x / 2) {
-		const float furthest = canvas.x / 2 - columnWidth;
+	// They stand beyond the root. If they have no room there they go to the other side of the finger, and a wide root
+	// moves aside for them.
+	const float width = second.empty() ? cardWidth : 2 * cardWidth;
+	float columnX = place.x + side * size.x, outwards = side;
+	if(std::abs(columnX + side * width) > canvas.x / 2) {
+		const float furthest = canvas.x / 2 - width;
+		outwards = -side;
 		columnX = -side * std::min(-side * place.x + 2 * fromFinger, furthest);
 		place.x = -side * std::min(-side * place.x, furthest);
 		for(ToolTip_Base *card : subCards)
@@ -124,12 +147,16 @@ void ToolTip_Base::SetProperPositionOfRootToolTip(Vec2 worldPosition, Vec2 canva
 	root.SetAnchoredPosition(place);
 	Grow(root, scale, 0.1f);
 
-	float top = place.y + BackOntoCanvas(place.y, columnHeight, canvas.y) + columnHeight / 2;
-	for(const ToolTip_Base *card : subCards) {
-		const float height = card->Size().y * columnScale;
-		card->GetObject().SetAnchoredPosition({columnX, top - height / 2});
-		Grow(card->GetObject(), columnScale, 0.2f);
-		top -= height;
+	for(const auto column : {first, second}) {
+		const float columnHeight = HeightOf(column) * columnScale;
+		float top = place.y + BackOntoCanvas(place.y, columnHeight, canvas.y) + columnHeight / 2;
+		for(const ToolTip_Base *card : column) {
+			const float height = card->Size().y * columnScale;
+			card->GetObject().SetAnchoredPosition({columnX, top - height / 2});
+			Grow(card->GetObject(), columnScale, 0.2f);
+			top -= height;
+		}
+		columnX += outwards * cardWidth;
 	}
 }
 
@@ -277,6 +304,7 @@ void ToolTip_Traits::Describe(engine::Fields &fields)
 {
 	fields.Optional("txtName", _txtName);
 	fields("effectToolTipParent", _effectToolTipParent);
+	fields.Optional("secondColumn", _secondColumn);
 	fields("prefabInnate", _prefabInnate);
 	fields("prefabLine", _prefabLine);
 }
@@ -287,6 +315,26 @@ ToolTip_Effect &ToolTip_Traits::AddCard(const engine::Prefab &prefab)
 		_prefabLine.Make(_effectToolTipParent);
 	_innateToolTipList.push_back(prefab.Make(_effectToolTipParent).Get<ToolTip_Effect>());
 	return *_innateToolTipList.back();
+}
+
+// At the line that is nearest to the middle.
+void ToolTip_Traits::DivideInTwo()
+{
+	if(!_secondColumn || _innateToolTipList.size() < 2)
+		return;
+	const float middle = _effectToolTipParent->Area().Center().y;
+	std::vector<engine::Object *> all;
+	for(const auto &child : _effectToolTipParent->Children())
+		all.push_back(child.get());
+	const auto fromMiddle = [&](std::size_t line) { return std::abs(all[line]->LocalPosition().y - middle); };
+	std::size_t end = 1;
+	for(std::size_t line = 3; line < all.size(); line += 2)
+		if(fromMiddle(line) < fromMiddle(end))
+			end = line;
+	all[end]->SetActive(false);
+	for(std::size_t i = end; i < all.size(); ++i)
+		all[i]->SetParent(_secondColumn);
+	_secondColumn->SetActive(true);
 }
 
 void ToolTip_Character::Describe(engine::Fields &fields)
@@ -354,13 +402,8 @@ void ToolTip_Effects::SetData(Effect *touched)
 	    touched->target ? touched->target->effectList.All() : Global_CampaignData::캐릭터::전역효과::ReadOnlyList())
 		if(each.get() != touched && each->ShowAtUI() && !each->HasPrivateUI() && !each->IsOfThePlace())
 			effects.push_back(each);
-	const bool isLong = effects.size() > 5;
-	_secondColumn->SetActive(isLong);
-	for(std::size_t i = 0; i < effects.size(); ++i) {
-		if(isLong && i == (effects.size() + 1) / 2)
-			_effectToolTipParent = _secondColumn;
-		AddCard(_prefabInnate).SetEffectInstance(effects[i].get());
-	}
+	for(const Ref<Effect> &each : effects)
+		AddCard(_prefabInnate).SetEffectInstance(each.get());
 	_linked = _innateToolTipList.front()->GetSubToolTipKeys();
 	for(const Ref<Effect> &each : effects)
 		std::erase(_linked, Key::GetKey(each->id()));

@@ -37,9 +37,12 @@ public:
 	static ToolTipAlignment GetProperAlignment(engine::Vec2 worldPosition); // toward the middle of the screen
 	void RebuildLayout();
 
-	// Beside the place that is touched, with its sub-cards in a column on the far side, and all of it on the canvas.
+	// Beside the place that is touched, with its sub-cards on the far side, and all of it on the canvas.
 	void SetProperPositionOfRootToolTip(engine::Vec2 worldPosition, engine::Vec2 canvas,
 	                                    const std::vector<ToolTip_Base *> &subCards);
+
+protected:
+	virtual void DivideInTwo() {} // one that is too high, if it knows how
 
 private:
 	ToolTipAlignment _alignment = ToolTipAlignment::Center;
@@ -131,9 +134,10 @@ public:
 
 protected:
 	ToolTip_Effect &AddCard(const engine::Prefab &prefab);
+	void DivideInTwo() override;
 
 	engine::Weak<engine::Label> _txtName;
-	engine::Weak<engine::Object> _effectToolTipParent;
+	engine::Weak<engine::Object> _effectToolTipParent, _secondColumn;
 	engine::Prefab _prefabInnate, _prefabLine;
 	std::vector<ToolTip_Effect *> _innateToolTipList; // below this object, so they live as long
 };
@@ -155,7 +159,6 @@ public:
 	void SetData(Effect *touched);
 
 private:
-	engine::Child<engine::Object> _secondColumn{this, "Second"};
 	std::vector<std::string> _linked; // by the first of them, and not among the others
 };
 
