@@ -18,8 +18,7 @@ static void SlayerAttacks(Who &self)
 		const SkillID attack = self.랜덤_행동->Next(0, 2) == 1 ? LastrySlayer_다리찍기 : LastrySlayer_마나레이저;
 		self.HandleAction(attack, self.GetSingleTarget_Auto());
 	}
-	// Once it can fire it does nothing else, so that no place is marked any more.
-	if(IsAnybodyLeft(self) && self.GetEffectValue(EffectID::마나) >= 3 && self.GetEffectValue(EffectID::주문) < 2)
+	if(IsAnybodyLeft(self) && self.GetEffectValue(EffectID::마나) >= 3)
 		self.HandleAction(LastrySlayer_포식자의시선, &self);
 	if(IsAnybodyLeft(self) && self.GetEffectValue(EffectID::Inv_라슬_턴카운트) >= 5)
 		self.HandleAction(LastrySlayer_라스트리블래스터차징, &self);

@@ -38,7 +38,7 @@ TEST_F(Slayers, ActByTheirMarks)
 	    {LastrySlayer, "엘프의눈 1,마나 3", "LastrySlayer_공격 LastrySlayer_포식자의시선"},
 	    {LastrySlayer, "엘프의눈_과출혈 1,Inv_라슬_턴카운트 5", "LastrySlayer_공격 LastrySlayer_라스트리블래스터차징"},
 	    {LastrySlayer, "엘프의눈 1,Inv_라슬_포식대상 1", "LastrySlayer_포식 LastrySlayer_먹이사슬의정점"},
-	    {LastrySlayer, "엘프의눈 1,마나 3,Inv_라슬_포식대상 1,주문 2", "LastrySlayer_라스트리블래스터"},
+	    {LastrySlayer, "엘프의눈 1,Inv_라슬_포식대상 1,주문 2", "LastrySlayer_라스트리블래스터"},
 	    {LastrySlayer, "엘프의눈 1,Inv_라슬_페이즈3전환 1",
 	     "LastrySlayer_폭주모드가동 LastrySlayer_먹이사슬의정점 LastrySlayer_공격"},
 	    {SlayerReplica, "마나 2", "SlayerReplica_공격"},
