@@ -1,5 +1,7 @@
 // What things say about themselves.
 #include "campaign/skill_tree.h"
+#include "characters/character.h"
+#include "characters/character_factory.h"
 #include "core/enum_names.h"
 #include "core/ids/consumable_id.h"
 #include "core/tables/data_sheet_loader.h"
@@ -23,9 +25,13 @@ template <class ID> void NonePromises(const std::string &what)
 
 }
 
-TEST(Descriptions, TellARangeOnlyWhereThereIsOne)
+TEST_F(Screens, ABlowThatHitsAlikeIsNoRange)
 {
-	EXPECT_EQ(FillGaps("{0}~{1}의 피해, {1}~{2}", {5, 5, 7}), "5의 피해, 5~7");
+	const Ref<Data_Character> fighter = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Goku_Fighter);
+	Data_Skill &thrust = *fighter->전투스킬셋->GetSkill(SkillID::Goku_Fighter_공격);
+	EXPECT_TRUE(DescriptionAsFelt(thrust).starts_with("맨 뒤의 적에게 <!16~17>의 피해"));
+	fighter->GrantSelf({{EffectID::공격력, -5}});
+	EXPECT_TRUE(DescriptionAsFelt(thrust).starts_with("맨 뒤의 적에게 <!8>의 피해"));
 }
 
 TEST_F(Screens, NothingPromisesPointsToWhoeverHasLearnedEverything)

@@ -17,6 +17,8 @@
 #include "run/reward.h"
 #include "skills/skill.h"
 
+#include <regex>
+
 static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Instance(); }
 
 static std::string Promise(int points)
@@ -26,21 +28,8 @@ static std::string Promise(int points)
 	return Format(KeyExtension::GetText(points == 1 ? "PROMISED_SP_ONE" : "PROMISED_SP"), points);
 }
 
-// "{0}~{1}" becomes "{0}" where both are the same.
-static void ShortenRanges(std::string &text, const std::vector<int> &values)
-{
-	const auto gap = [](std::size_t index) { return '{' + std::to_string(index) + '}'; };
-	for(std::size_t i = 1; i < values.size(); ++i)
-		if(values[i - 1] == values[i])
-			for(const char *between : {"~", " to "})
-				for(const std::string &range : {gap(i - 1) + between + gap(i), gap(i) + between + gap(i - 1)})
-					for(std::size_t at; (at = text.find(range)) != text.npos;)
-						text.replace(at, range.size(), gap(i));
-}
-
 std::string FillGaps(std::string text, const std::vector<int> &values)
 {
-	ShortenRanges(text, values);
 	for(std::size_t i = 0; i < values.size(); ++i) {
 		const std::string gap = '{' + std::to_string(i) + ":SP}";
 		if(const std::size_t at = text.find(gap); at != text.npos)
@@ -66,7 +55,9 @@ std::string DescriptionOf(SkillID id)
 
 std::string DescriptionAsFelt(Data_Skill &skill)
 {
-	return FillGaps(Data().GetDescriptionByID(skill.id()), ValuesAsFelt(skill));
+	// What has changed the numbers may have made them equal.
+	static const std::regex range(R"(\b(\d+)(~| to )\1\b)");
+	return std::regex_replace(FillGaps(Data().GetDescriptionByID(skill.id()), ValuesAsFelt(skill)), range, "$1");
 }
 
 std::string DescriptionOf(ArtifactID id)
