@@ -35,7 +35,7 @@ TEST_F(Conditions, OfChoicesSayWhatIsMissing)
 	        {"GOLD_31", "NOTICE_NOTENOUGH_GOLD"},
 	        {"#GOLD_31", "NOTICE_NOTENOUGH_GOLD"},
 	        {"*GOLD_30", ""},
-	        {"FOOD_ANY_1", "NOTICE_NOFOOD"},
+	        {"FOOD_ANY_1", "NOTICE_NOTENOUGH_FOOD"},
 	        {"GOOD", "NOTICE_CANNOTACTION"},
 	        {"EVIL", "NOTICE_CANNOTACTION"},
 	        {"OPTICAL", "NOPE"},

@@ -152,8 +152,12 @@ TEST_F(Triggers, AreDescribedInWordsByEveryEvent)
 	    ReadRows<Event>("random_events.csv", Global_DataSheetLoader::ReadFromPack("random_events.csv")))
 		for(const Event::Button &button : event.btn) {
 			std::string told = event.isautochoice ? "" : ConditionKeyToNotice(button.condition);
-			for(const std::string &trigger : button.triggers)
-				told += TriggerKeyToNotice(trigger);
+			for(const std::string &trigger : button.triggers) {
+				const std::string notice = TriggerKeyToNotice(trigger);
+				if(trigger.starts_with("REMOVE") && notice.empty())
+					EXPECT_TRUE(button.triggers[0].starts_with("TEXT_")) << event.key << " doesn't tell of " << trigger;
+				told += notice;
+			}
 			told = std::regex_replace(told, std::regex(R"(\[\w+\])"), "");
 			EXPECT_EQ(told.find('_'), told.npos) << event.key << ": " << told;
 		}

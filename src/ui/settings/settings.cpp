@@ -18,7 +18,6 @@
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
 #include "online/sign_in.h"
-#include "run/combat.h"
 #include "run/run_steps.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/safe_area.h"
@@ -112,11 +111,8 @@ void UI_Setting::OnStart()
 	_btnGiveUp->GetObject().SetActive(isRunning);
 	// The first lesson ends either way.
 	const bool isLesson = isRunning && Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼;
-	_btnToTitle->onClick.Set([isLesson] {
-		const bool isFighting =
-		    Global_SceneManager::CurrentScene() == SceneType::Combat && !Master_Combat::Datas::IsCombatEnd();
-		Leave(isLesson ? "UI_LEAVELESSON" : isFighting ? "UI_LEAVEFIGHT" : "UI_TOTITLE", RunSteps::단순타이틀로가기);
-	});
+	_btnToTitle->onClick.Set(
+	    [isLesson] { Leave(isLesson ? "UI_LEAVELESSON" : "UI_TOTITLE", RunSteps::단순타이틀로가기); });
 	_btnGiveUp->onClick.Set([isLesson] {
 		Leave(
 		    isLesson ? "UI_LEAVELESSON" : "UI_GIVEUP",
