@@ -87,8 +87,6 @@ static int Hit(ForetoldAttack &attack, Data_Character *attacker, Data_Character 
 	Data_Character *striker = skill && skill->row.shown.userFalls ? nullptr : attacker;
 	Damage damage = Damage::피해량(amount);
 	damage.foretold = &attack;
-	if(skill && skill->row.shown.pierces)
-		damage.AddProperty(Damage::방어도무시);
 	thing.Calc스킬자체로직(attacker, victim, &damage);
 	if(!damage.Has(Damage::고정수치) && !damage.Has(Damage::크리티컬))
 		AddGifts(damage, attack, victim);

@@ -269,6 +269,8 @@ bool Data_Skill::SpreadsTo(const Data_Character &victim)
 
 void Data_Skill::Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data)
 {
+	if(row.pierces)
+		data->AddProperty(DataEntity::방어도무시);
 	if(row.preview)
 		row.preview(*this, user, target, data);
 }

@@ -78,10 +78,10 @@ struct SkillRow {
 		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count
 		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
 		std::vector<Data_Character *> (*victims)(Data_Skill &self) = nullptr; // in their order, whoever it is aimed at
-		bool pierces = false;                                                 // block and plating
 		bool userFalls = false; // before the hit lands, so that nothing of the user's own adds to it
 		bool isNoAttack = false; // it hurts all the same
 	} shown = {};
+	bool pierces = false; // block and plating: so it is shown, and so AddHit hits
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
 	const char *costSprite = nullptr; // for a cost that isn't action points, with its text
 	std::string (*costText)(Data_Skill &self) = nullptr;

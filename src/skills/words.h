@@ -55,13 +55,6 @@ template <EffectID... effects> Node Strike(Skill &self, Who *user, Target *targe
 	Who *victim = target->singleTarget;
 	return With<effects...>(AddHit(Use(self, user, victim), self, user), self, user, victim, 2);
 }
-template <EffectID... effects> Node Pierce(Skill &self, Who *user, Target *target) // through block and plating
-{
-	Who *victim = target->singleTarget;
-	const Node hit =
-	    AddHit(Use(self, user, victim), self, user, DataEntity::방어무시피해량(self.GetRandomSkillValue(0, 1)));
-	return With<effects...>(hit, self, user, victim, 2);
-}
 template <EffectID... effects> Node Block(Skill &self, Who *user, Target *target)
 {
 	Who *guarded = target->singleTarget;

@@ -194,10 +194,10 @@ static const SkillRow rows[] = {
      .shown = {-1, -1}}, // whoever it is aimed at isn't hurt
     {.id = SkillID::G_블러드크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,
-     .build = Pierce,
+     .build = Strike,
      .rule = 블러드크러쉬,
      .aim = OneOfThemWith<EffectID::출혈>,
-     .shown = {.pierces = true},
+     .pierces = true,
      .preview = ByBleeding},
     {.id = SkillID::G_파멸의일격,
      .properties = 공격스킬로분류 | 가변스킬임,

@@ -23,13 +23,13 @@ static Node 혼돈공격(Skill &self, Who *user, Target *target)
 	return InAnger(StrikeAll(self, user, target), self, user);
 }
 
-static int Punishment(const Skill &self, const Who &user)
+static void Punishment(Skill &self, Who *user, Who *, DataEntity *damage)
 {
-	return self.Value(0) + user.GetEffectValue(EffectID::분노) * self.Value(1);
+	damage->Add기본값(self.Value(0) + user->GetEffectValue(EffectID::분노) * self.Value(1));
 }
 static Node 카오스퍼니쉬먼트(Skill &self, Who *user, Target *target) // nobody survives it, least of all the angel
 {
-	const Node punishment = Use(self, user, target->singleTarget)->Add방어무시피해(Punishment(self, *user));
+	const Node punishment = AddHit(Use(self, user, target->singleTarget), self, user, DataEntity::피해량(0));
 	user->ApplyCombatDead(punishment.get(), 0);
 	return punishment;
 }
@@ -112,8 +112,9 @@ static const SkillRow rows[] = {
     {.id = SkillID::ChaosAngel_카오스퍼니쉬먼트,
      .properties = 공격스킬로분류,
      .build = 카오스퍼니쉬먼트,
-     .shown = {.low = -1, .high = -1, .pierces = true, .userFalls = true},
-     .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { damage->Add기본값(Punishment(self, *user)); }},
+     .shown = {.low = -1, .high = -1, .userFalls = true},
+     .pierces = true,
+     .preview = Punishment},
     {.id = SkillID::ChaosAngel_지저의사도, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::광포화>},
     {.id = SkillID::ChaosAngel_불사의존재, .properties = 가변스킬임, .rule = 불사의존재},
     {.id = SkillID::ChaosAngel_랜스마스터리, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::공격력>},

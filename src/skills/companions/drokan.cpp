@@ -17,8 +17,7 @@ static Node 파괴(Skill &self, Who *user, Target *target) // first the armour, 
 	Who *victim = target->singleTarget;
 	return Use(self, user, victim)
 	    ->Add방어도지정(0)
-	    ->AddSubEntity(Then(user, victim)->Add효과제거(EffectID::철갑)->Add방어무시피해(self.GetRandomSkillValue(0, 1)),
-	                   0);
+	    ->AddSubEntity(AddHit(Then(user, victim)->Add효과제거(EffectID::철갑), self, user), 0);
 }
 static Node 무장해제(Skill &self, Who *user, Target *target)
 {
@@ -155,7 +154,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 파괴,
      .cost = Spirit(2),
-     .shown = {.pierces = true}},
+     .pierces = true},
     {.id = SkillID::Drokan_무장해제, .properties = 공격스킬로분류 | 가변스킬임, .build = 무장해제, .cost = Spirit(3)},
     {.id = SkillID::Drokan_정권지르기,
      .properties = 공격스킬로분류 | 가변스킬임,

@@ -19,7 +19,7 @@ static void ByPatience(Skill &self, Who *user, Who *, DataEntity *damage)
 }
 static Node 공격(Skill &self, Who *user, Target *target)
 {
-	return Pierce(self, user, target)->AddSubEntity(Spent(user), 0);
+	return Strike(self, user, target)->AddSubEntity(Spent(user), 0);
 }
 static Node 바람의격노(Skill &self, Who *user, Target *target) // wherever the wind blows
 {
@@ -203,7 +203,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 공격,
      .cost = patience,
-     .shown = {.pierces = true},
+     .pierces = true,
      .preview = ByPatience},
     {.id = SkillID::Elf_방어, .build = 방어, .cost = patience},
     {.id = SkillID::Elf_인내하는자, .rule = 인내하는자},
@@ -217,7 +217,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 바람의격노,
      .cost = patience,
-     .shown = {.pierces = true},
+     .pierces = true,
      .preview = ByPatience},
     {.id = SkillID::Elf_한계돌파, .build = 한계돌파, .uses = {3, 전투시작시충전}, .works = LivesOn<EffectID::인내>},
 

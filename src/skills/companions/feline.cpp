@@ -34,9 +34,7 @@ static Node 인챈티드애로우(Skill &self, Who *user, Target *target)
 	for(const EffectID ailment : target->singleTarget->effectList.GetIdListWithCondition(
 	        [](const Effect &effect) { return effect.is정화가능() && effect.Countable(); }))
 		curse->Add효과부여(ailment, self.Value(2));
-	return Use(self, user, target->singleTarget)
-	    ->Add방어무시피해(self.GetRandomSkillValue(0, 1))
-	    ->AddSubEntity(curse, 0);
+	return Strike(self, user, target)->AddSubEntity(curse, 0);
 }
 
 static int WholeQuiver(Skill &self, Who *user) { return self.Value(0) * user->GetEffectValue(EffectID::화살); }
@@ -226,7 +224,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 인챈티드애로우,
      .cost = Arrows(3),
-     .shown = {.pierces = true}},
+     .pierces = true},
     {.id = SkillID::Feline_헤이스트, .properties = 가변스킬임, .build = 헤이스트},
     {.id = SkillID::Feline_정조준일격,
      .properties = 공격스킬로분류 | 가변스킬임,

@@ -21,10 +21,7 @@ static void FromHiding(Skill &self, Who *user, Who *, DataEntity *damage)
 }
 static Node 암살(Skill &self, Who *user, Target *target) // the mark brings those who fail into the open
 {
-	const int damage = self.GetRandomSkillValue(0, 1) + Stealth(*user) * self.Value(2);
-	return Use(self, user, target->singleTarget)
-	    ->Add효과부여(EffectID::Inv_암살, 1)
-	    ->Add방어무시피해(damage)
+	return AddHit(Use(self, user, target->singleTarget)->Add효과부여(EffectID::Inv_암살, 1), self, user)
 	    ->Add추상이벤트()
 	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::은밀), 0);
 }
@@ -118,7 +115,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 암살,
      .cost = SkillCostRule{EffectID::은밀}, // all there is
-     .shown = {.pierces = true},
+     .pierces = true,
      .preview = FromHiding},
     {.id = SkillID::Halfrin_그림자탈주, .build = 그림자탈주, .afterUse = IsGone},
 

@@ -248,10 +248,7 @@ static const SkillRow rows[] = {
      .works = AreSeveralInParty},
 
     // the archons
-    {.id = SkillID::ZheralArchon_집정관의기도,
-     .properties = 공격스킬로분류,
-     .build = Pierce,
-     .shown = {.pierces = true}},
+    {.id = SkillID::ZheralArchon_집정관의기도, .properties = 공격스킬로분류, .build = Strike, .pierces = true},
     {.id = SkillID::ZheralArchon_피의강타, .properties = 공격스킬로분류, .build = Strike, .preview = ByOwnWounds},
     {.id = SkillID::ZheralArchon_자기희생,
      .build = 자기희생,

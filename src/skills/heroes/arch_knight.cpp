@@ -25,11 +25,9 @@ static void 전광석화(Skill &self) // harder still when it hits critically
 	});
 }
 
-static int Checkmate(const Skill &self, Who &target) { return Share(target.최대생명력(), self.Percent(2)); }
-static Node 체크메이트(Skill &self, Who *user, Target *target)
+static void 체크메이트(Skill &self, Who *, Who *target, DataEntity *damage)
 {
-	Who *victim = target->singleTarget;
-	return Use(self, user, victim)->Add방어무시피해(self.GetRandomSkillValue(0, 1) + Checkmate(self, *victim));
+	damage->Add기본값(Share(target->최대생명력(), self.Percent(2)));
 }
 
 static Node 무거운일격(Skill &self, Who *user, Target *target)
@@ -223,16 +221,15 @@ static void Learn에고소드(Skill &) // again, after it was forgotten, it find
 static const SkillRow rows[] = {
     {.id = SkillID::ArchKnight_전광석화,
      .properties = 공격스킬로분류,
-     .build = Pierce,
+     .build = Strike,
      .rule = 전광석화,
-     .shown = {.pierces = true}},
+     .pierces = true},
     {.id = SkillID::ArchKnight_체크메이트,
      .properties = 공격스킬로분류,
-     .build = 체크메이트,
+     .build = Strike,
      .cost = Guard(3),
-     .shown = {.pierces = true},
-     .preview = [](Skill &self, Who *, Who *target,
-                   DataEntity *damage) { damage->Add기본값(Checkmate(self, *target)); }},
+     .pierces = true,
+     .preview = 체크메이트},
     {.id = SkillID::ArchKnight_대검방어술, .rule = 대검방어술},
     {SkillID::ArchKnight_그레이트월, None, GiveAll<EffectID::보호, EffectID::면역>, nullptr, Guard(2)},
     {.id = SkillID::ArchKnight_무거운일격,

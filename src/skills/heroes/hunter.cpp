@@ -7,8 +7,7 @@
 
 static Node 윈드러너(Skill &self, Who *user, Target *target)
 {
-	return LeapsBack(
-	    Use(self, user, target->singleTarget)->Add추상이벤트()->Add방어무시피해(self.GetRandomSkillValue(0, 1)), user);
+	return LeapsBack(AddHit(Use(self, user, target->singleTarget)->Add추상이벤트(), self, user), user);
 }
 
 static CombatSelectConstraint OppositeHer(Skill &)
@@ -148,7 +147,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 윈드러너,
      .usable = StandsInFront,
-     .shown = {.pierces = true}},
+     .pierces = true},
     {.id = SkillID::Hunter_숲의노래, .build = 숲의노래, .uses = oncePerFight},
     {.id = SkillID::Hunter_지원사격, .rule = 지원사격},
     {.id = SkillID::Hunter_곡사,
@@ -179,9 +178,9 @@ static const SkillRow rows[] = {
     {.id = SkillID::Hunter_사냥꾼의표식, .rule = 사냥꾼의표식},
     {.id = SkillID::Hunter_절단화살,
      .properties = 공격스킬로분류,
-     .build = Pierce<EffectID::출혈>,
+     .build = Strike<EffectID::출혈>,
      .uses = oncePerFight,
-     .shown = {.pierces = true}},
+     .pierces = true},
     {.id = SkillID::Hunter_생존본능, .rule = 생존본능},
     {.id = SkillID::Hunter_함정설계, .rule = 함정설계},
     {SkillID::Hunter_덩굴화살, 공격스킬로분류, 덩굴화살},

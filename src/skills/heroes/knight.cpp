@@ -127,7 +127,7 @@ static const SkillRow rows[] = {
      .works = LivesOn<EffectID::수호>},
     {SkillID::Knight_철통방어, None, AllOutBlock},
     {SkillID::Knight_요새화, None, Block<EffectID::도발, EffectID::반격>, 요새화},
-    {.id = SkillID::Knight_단호한응징, .properties = 공격스킬로분류, .build = Pierce, .shown = {.pierces = true}},
+    {.id = SkillID::Knight_단호한응징, .properties = 공격스킬로분류, .build = Strike, .pierces = true},
     {SkillID::Knight_포인트가드, None, Block<EffectID::도발>, nullptr, Guard(2)},
     {SkillID::Knight_의지단결, None, 의지단결, nullptr, Guard(2)},
     {.id = SkillID::Knight_수비진형, .rule = 수비진형},

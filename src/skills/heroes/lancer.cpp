@@ -107,10 +107,7 @@ static void 약점강타(Skill &self)
 }
 
 static const SkillRow rows[] = {
-    {.id = SkillID::Lancer_급소찌르기,
-     .properties = 공격스킬로분류,
-     .build = Pierce<EffectID::출혈>,
-     .shown = {.pierces = true}},
+    {.id = SkillID::Lancer_급소찌르기, .properties = 공격스킬로분류, .build = Strike<EffectID::출혈>, .pierces = true},
     {SkillID::Lancer_경계태세, None, 경계태세},
     {SkillID::Lancer_방세전환, None, AllOutBlock},
     {.id = SkillID::Lancer_트리플스탭, .properties = 공격스킬로분류, .build = 트리플스탭, .shown = {.hits = Always<3>}},

@@ -124,8 +124,8 @@ static void 마나의주인(Skill &self)
 static const SkillRow rows[] = {
     {.id = SkillID::Mage_공격,
      .properties = 공격스킬로분류 | 얼음마법으로분류,
-     .build = Pierce,
-     .shown = {.pierces = true},
+     .build = Strike,
+     .pierces = true,
      .preview = Of<DataEntity::얼음속성>},
     {.id = SkillID::Mage_마나집중,
      .properties = 제외되지않음 | 당황효과를받지않음,

@@ -34,10 +34,8 @@ static Node 스톰프(Skill &self, Who *user, Target *target)
 static int LifeAtStake(const Skill &self, const Who &user) { return self.PercentOf(user.현재생명력, 0); }
 static Node 심판(Skill &self, Who *user, Target *target)
 {
-	const int life = LifeAtStake(self, *user);
-	return Use(self, user, target->singleTarget)
-	    ->Add방어무시피해(life + self.PercentOf(Faith(*user), 1))
-	    ->AddSubEntity(PayLife(user, life), 0);
+	return AddHit(Use(self, user, target->singleTarget), self, user, DataEntity::피해량(0))
+	    ->AddSubEntity(PayLife(user, LifeAtStake(self, *user)), 0);
 }
 
 // --- what she does for the others
@@ -212,7 +210,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::Paladin_심판,
      .properties = 공격스킬로분류,
      .build = 심판,
-     .shown = {.low = -1, .high = -1, .pierces = true},
+     .shown = {.low = -1, .high = -1},
+     .pierces = true,
      .preview =
          [](Skill &self, Who *user, Who *, DataEntity *damage) {
 	         damage->Add기본값(LifeAtStake(self, *user) + self.PercentOf(Faith(*user), 1));

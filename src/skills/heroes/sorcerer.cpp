@@ -30,7 +30,7 @@ static Node 블레이즈애로우(Skill &self, Who *user, Target *target)
 
 static Node 아이스볼트(Skill &self, Who *user, Target *target)
 {
-	return Pierce(self, user, target)->AddSubEntity(Then(user, user)->Add효과부여(EffectID::마나, self.Value(2)), 0);
+	return Strike(self, user, target)->AddSubEntity(Then(user, user)->Add효과부여(EffectID::마나, self.Value(2)), 0);
 }
 
 // --- an iceberg comes down a turn later, whoever stands there by then
@@ -143,7 +143,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Sorcerer_아이스볼트,
      .properties = 공격스킬로분류 | 얼음마법으로분류,
      .build = 아이스볼트,
-     .shown = {.pierces = true},
+     .pierces = true,
      .preview = Of<DataEntity::얼음속성>},
     {.id = SkillID::Sorcerer_아이스버그,
      .properties = 얼음마법으로분류,
