@@ -67,7 +67,7 @@ static void Alone(Achievement &self)
 }
 static void AllSurvive(Achievement &self)
 {
-	Never(self, Bus::on사망, [](const Who *dead, ActiveEntity *, int) { return IsLostCompanion(*dead); });
+	Never(self, Bus::on사망, [](const Who *dead, ActiveEntity *, int) { return WasInParty(*dead); });
 }
 static void NothingSpent(Achievement &self)
 {

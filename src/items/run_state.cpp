@@ -34,7 +34,7 @@ bool WasASlave(const Data_Character &who)
 	const Data_AllyCharacter *companion = AsCompanion(who);
 	return companion && companion->초기친밀도 < AllyFavorability::일반;
 }
-bool IsLostCompanion(const Data_Character &dead)
+bool WasInParty(const Data_Character &dead)
 {
-	return AsCompanion(dead) && dead.characterSide == CharacterSide::Ally && !dead.progress.IsCalled;
+	return dead.characterSide == CharacterSide::Ally && !dead.progress.IsCalled;
 }

@@ -234,7 +234,7 @@ static void NothingCommon(Score &self)
 static void AllSurvive(Score &self, bool onlyInTheLastFight)
 {
 	BrokenBy(self, Bus::on사망, [onlyInTheLastFight](const Who *dead, ActiveEntity *, int) {
-		return IsLostCompanion(*dead) && (!onlyInTheLastFight || InLastFight());
+		return WasInParty(*dead) && (!onlyInTheLastFight || InLastFight());
 	});
 	const auto test = [](const Goal &self) {
 		return Unbroken(self) && 캐릭터::동료Count_탈주및텔포포함() >= 1 && 월드::CurrentFloor() < 8;

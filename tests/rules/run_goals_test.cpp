@@ -97,12 +97,14 @@ TEST_F(RunGoals, MeanTheRightKills)
 
 TEST_F(RunGoals, CountWhoWasSacrificedAsLost)
 {
-	const Ref<Achievement> all = Aims(42);
-	const Ref<Score> everywhere = Counts(53);
-	const Ref<Data_Character> friendly = Global_CharacterDataGenerator::GetCharacterData(CharacterID::Elf_Pilgrim);
-	캐릭터::TryAddNewAlly(friendly.get(), nullptr, true);
-	friendly->ApplyCombatDead(ActiveEntity::Create(friendly.get())->Add추상이벤트().get(), 0);
-	EXPECT_TRUE(all->isDisposed() && everywhere->isDisposed());
+	for(const CharacterID id : {CharacterID::Elf_Pilgrim, CharacterID::Popo}) { // monsters may join, too
+		const Ref<Achievement> all = Aims(42);
+		const Ref<Score> everywhere = Counts(53);
+		const Ref<Data_Character> friendly = Global_CharacterDataGenerator::GetCharacterData(id);
+		캐릭터::TryAddNewAlly(friendly.get(), nullptr, true);
+		friendly->ApplyCombatDead(ActiveEntity::Create(friendly.get())->Add추상이벤트().get(), 0);
+		EXPECT_TRUE(all->isDisposed() && everywhere->isDisposed());
+	}
 }
 
 // Nobody hears of the death of some bosses, since the story tells their end, and others leave.
