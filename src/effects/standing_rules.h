@@ -10,7 +10,7 @@ struct EffectControl {
 
 	// A taunt wants the blow that is about to fall. The strongest gets it.
 	static void 도발입찰(Effect &bid);
-	// Who would take it: whoever is aimed at, if nobody taunts.
+	// Who would take it: whoever is aimed at, if nobody taunts. To be asked before a skill is used.
 	static Data_Character *WhoDraws(Data_Character *user, Data_Skill *skill, Data_Character *aimed);
 
 	// How much faster those learn who have fallen behind.

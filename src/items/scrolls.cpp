@@ -182,9 +182,9 @@ template <int value> static constexpr ConsumableRow Hurting(ConsumableRow row)
 	row.minDamage = row.maxDamage = Shown<value>;
 	return row;
 }
-template <int value> static constexpr ConsumableRow SoOften(ConsumableRow row)
+static constexpr ConsumableRow SoOften(ConsumableRow row, int (*hits)(const Consumable &self, const Who &victim))
 {
-	row.hits = Shown<value>;
+	row.hits = hits;
 	return row;
 }
 static constexpr ConsumableRow AlsoOnTheWay(ConsumableRow row, void (*onWorld)(Consumable &self, Who *target),
@@ -218,8 +218,10 @@ static const ConsumableRow rows[] = {
 		        each->ApplyWorld회복(PercentHealed(self, *each));
         },
         [](Consumable &) { return World::None(); }),
-    SoOften<1>(Hurting<0>(AtAll(화염지옥스크롤, 화염지옥))),
-    Hurting<1>(AtAll(천둥스크롤, 천둥)),
+    SoOften(Hurting<0>(AtAll(화염지옥스크롤, 화염지옥)),
+            [](const Consumable &self, const Who &) { return self.Value(1); }),
+    SoOften(Hurting<1>(AtAll(천둥스크롤, 천둥)),
+            [](const Consumable &self, const Who &victim) { return IsSurelyPicked(victim) ? self.Value(0) : 1; }),
     AtAll(물의장벽스크롤, 물의장벽),
     Illegible(종말스크롤),
     Illegible(물음표스크롤),

@@ -7,6 +7,7 @@
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "core/text.h"
+#include "effects/standing_rules.h"
 #include "engine/failure.h"
 
 #include <algorithm>
@@ -259,11 +260,16 @@ int Data_Skill::ShownValue(int index) const
 	return index >= 0 && index < static_cast<int>(skillValues.size()) ? skillValues[index] : 0;
 }
 
-bool Data_Skill::SpreadsTo(const Data_Character &victim)
+bool Data_Skill::CanHit(const Data_Character &victim)
 {
-	return row.shown.spreads &&
+	return victim.IsAvailable() &&
 	       std::ranges::any_of(GetSelectConstraint().Targets(Owner()), [&](const Ref<Data_CombatTarget> &aimed) {
-		       return aimed->singleTarget && row.shown.spreads(*aimed->singleTarget, victim);
+		       if(aimed->targetType == CombatSelectConstraint::Type::SelectSide)
+			       return aimed->targetSide == victim.characterSide;
+		       if(!aimed->singleTarget)
+			       return false;
+		       const Data_Character &struck = *EffectControl::WhoDraws(Owner(), this, aimed->singleTarget);
+		       return &struck == &victim || (row.shown.spreads && row.shown.spreads(struck, victim));
 	       });
 }
 

@@ -164,7 +164,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 		const bool hurts = row.shown.low >= 0 || row.preview;
 		return (Has(SkillProperty::공격스킬로분류) || row.shown.isNoAttack) && hurts;
 	}
-	bool SpreadsTo(const Data_Character &victim); // from anybody whom it can be aimed at
+	bool CanHit(const Data_Character &victim); // wherever it is aimed: taunts draw it elsewhere, and some spread
 	int MajorMinDamage() override { return ShownValue(row.shown.low); }
 	int MajorMaxDamage() override { return ShownValue(row.shown.high); }
 	int HitsOn(Data_Character &victim) override { return row.shown.hits ? row.shown.hits(*this, victim) : 1; }

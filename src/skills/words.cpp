@@ -2,6 +2,9 @@
 
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
+#include "effects/standing_rules.h"
+
+#include <algorithm>
 
 Node BlockSelf(Skill &self, Who *user, Target *) { return Use(self, user, user)->Add방어도(self.Value(0)); }
 Node HealAll(Skill &self, Who *user, Target *target)
@@ -45,6 +48,14 @@ Who *Aimed(Skill &self, Who *shooter, Who *victim)
 	const Ref<Target> target = new Target(victim);
 	Bus::CallOn스킬사용할예정_타겟체크(shooter, &self, target.get());
 	return target->singleTarget;
+}
+
+int AndAimed(Skill &self, const Who &victim, int more)
+{
+	const bool takesAll = std::ranges::all_of(GetSameSideAvailable(victim.characterSide), [&](Who *each) {
+		return EffectControl::WhoDraws(self.Owner(), &self, each) == &victim;
+	});
+	return 1 + (takesAll ? more : 0);
 }
 
 Node CallTo(Skill &self, Who *user, Target *target, CharacterID id, ActiveEntityType arrival)

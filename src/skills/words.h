@@ -131,6 +131,7 @@ template <int value> int ByValue(Skill &self, const Who &) { return std::max(sel
 // One blow is aimed, and so many more go to anybody: they count when there is no choice.
 inline int AndAtRandom(const Who &victim, int more) { return 1 + (IsSurelyPicked(victim) ? more : 0); }
 template <int more> int AndAtRandom(Skill &, const Who &victim) { return AndAtRandom(victim, more); }
+int AndAimed(Skill &self, const Who &victim, int more); // those that are Aimed, which a taunt may draw
 
 // for .shown.spreads
 inline bool ToAllBehind(const Who &aimed, const Who &other) { return other.characterOrder > aimed.characterOrder; }

@@ -97,6 +97,8 @@ TEST_F(Elements, SpendManaOnWhatFollows)
 	EXPECT_LE(Lost("e0") + Lost("e2"), 3 * 21);
 
 	const int before = Lost("e0") + Lost("e2");
+	Give("e0", EffectID::도발, 1);
+	EXPECT_EQ(Learn("a0", SkillID::Mage_체인라이트닝).HitsOn(At("e0")), 2);
 	Cast(SkillID::Mage_체인라이트닝, "e0"); // one leap for two, then a bolt of three for each
 	EXPECT_EQ(Of("a0", EffectID::마나), 1);
 	EXPECT_EQ(Of("a0", EffectID::Inv_체인라이트닝), 0);

@@ -154,6 +154,9 @@ struct Foretelling : Skirmish {
 	std::optional<Outcome> Try(const Blow &blow)
 	{
 		Who &attacker = Prepare(blow.user, !IsOfCompanions(blow.skill));
+		for(const std::string_view other : theirPlaces)
+			if(isAlone && other != blow.place)
+				Clear(other);
 		if(blow.victim)
 			Meet(blow.place, blow.victim);
 		At(blow.place).현재방어도 = blow.block;
@@ -229,6 +232,7 @@ struct Foretelling : Skirmish {
 		       "\n";
 	}
 	int seeds = 4, tried = 0;
+	bool isAlone = false; // whoever is hit, on their side
 };
 
 // With them the blow goes elsewhere, or nowhere; the last is answered by Gilia only.
@@ -256,10 +260,17 @@ TEST_F(Foretelling, ComesTrueForEverySkill)
 				                           {place, 무방비, 3}, {place, 동상, 3}, {place, 중독, 9},   {user, 집중, 5},
 				                           {user, 공격력, 3},  {user, 동상, 3},  {user, 영혼, 12},   {user, 신령불, 1},
 				                           {user, 갑옷, 4},    {user, 인내, 2},  {user, 어둠원소, 2}},
-				                 marked = {{place, 표적, 1}, {place, 취약, 2}};
+				                 marked = {{place, 표적, 1}, {place, 취약, 2}},
+				                 taunting = {{place, 도발, 3}, {place, 무방비, 3}, {user, 마나, 4},
+				                             {user, 신령불, 3}, {user, 어둠원소, 2}};
 				wrong += Compare(row->id, user, place) + Compare(row->id, user, place, ailing);
-				if(row->id != SkillID::Engineer_무차별난사) // leaves the front for whoever is marked
-					wrong += Compare(row->id, user, place, marked);
+				wrong += Compare(row->id, user, place, marked);
+				if(row->id == SkillID::Mage_체인라이트닝) // its last bolt isn't like the others
+					continue;
+				wrong += Compare(row->id, user, place, taunting);
+				isAlone = true;
+				wrong += Compare(row->id, user, place, taunting);
+				isAlone = false;
 			}
 		EXPECT_TRUE(wrong.empty()) << wrong;
 		const bool isAttack = Ref<Data_Skill>(Data_Skill::Create(row->id))->UseDamagePrediction();
@@ -418,7 +429,7 @@ TEST_F(Foretelling, KnowsWhoIsHitBesideTheOneAimedAt)
 						nearest = each;
 				if(skill->UseDamagePrediction() && nearest && !CanAim(*skill, user, place)) {
 					Who &victim = At(place);
-					const bool isTold = skill->SpreadsTo(victim);
+					const bool isTold = skill->CanHit(victim);
 					const auto [least, most, hits] = Foretell(&user, &victim, *skill);
 					const Ref<Ear> noLuck = new Ear([](Ear &self) {
 						self.On(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { chance->수치초기화(0); });
@@ -431,6 +442,31 @@ TEST_F(Foretelling, KnowsWhoIsHitBesideTheOneAimedAt)
 					    << '~' << most << " x" << hits << ", lost " << lost;
 				}
 				skill->Disable();
+			}
+}
+
+// Whoever taunts takes what is aimed at others, also beyond the reach of the skill.
+TEST_F(Foretelling, KnowsWhoDrawsABlow)
+{
+	using enum EffectID;
+	for(const SkillID id : {SkillID::Warrior_공격, SkillID::Ranger_트리플샷, SkillID::Hunter_절단화살})
+		for(const EffectID taunt : {도발, 요새, 수호자, 표적, 결투})
+			for(const char *place : theirPlaces) {
+				std::set<std::string_view> told, hurt;
+				for(const char *aimed : theirPlaces) {
+					Who &user = Prepare("a0", true, {{place, taunt, 3}, {"a0", 결투, 3}});
+					const Ref<Data_Skill> skill = Learn(user, id);
+					for(const char *each : theirPlaces)
+						if(skill->CanHit(At(each)) && Foretell(&user, &At(each), *skill).most > 0)
+							told.insert(each);
+					if(CanAim(*skill, user, aimed))
+						Use(*skill, user, aimed);
+					for(const char *each : theirPlaces)
+						if(At(each).현재생명력 < At(each).최대생명력())
+							hurt.insert(each);
+					skill->Disable();
+				}
+				EXPECT_EQ(told, hurt) << NameOf(id) << ", " << NameOf(taunt) << " at " << place;
 			}
 }
 

@@ -2,6 +2,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/party.h"
 #include "core/ids/artifact_id.h"
+#include "effects/standing_rules.h"
 #include "run/dice.h"
 #include "skills/heroes/iris.h"
 
@@ -69,7 +70,8 @@ static Node Shot(Skill &self, ActiveEntityType type, Who *shooter, Who *victim)
 static int FurtherShots(const Who &user) { return 2 * user.GetEffectValue(EffectID::Inv_무차별난사사용수) + 4; }
 static int ShotsAt(Skill &self, const Who &victim)
 {
-	return &victim == GetFirstAvailable(victim.characterSide) ? 1 + FurtherShots(*self.Owner()) : 0;
+	Who *user = self.Owner(), *first = GetFirstAvailable(victim.characterSide);
+	return EffectControl::WhoDraws(user, &self, first) == &victim ? 1 + FurtherShots(*user) : 0;
 }
 static Node 무차별난사(Skill &self, Who *user, Target *target)
 {

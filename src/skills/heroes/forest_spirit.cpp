@@ -36,7 +36,7 @@ static SkillRow Attack(SkillID id, SkillRow::Build build, SkillRow::Shown shown 
 }
 static int BlastsAt(Skill &self, const Who &victim)
 {
-	return AndAtRandom(victim, self.Owner()->GetEffectValue(EffectID::신령불) - 1);
+	return AndAimed(self, victim, self.Owner()->GetEffectValue(EffectID::신령불) - 1);
 }
 static SkillRow Blasts()
 {

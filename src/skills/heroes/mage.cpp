@@ -22,7 +22,7 @@ static Node NextMissile(Skill &self, const ActiveEntity &last)
 }
 static int Missiles(Skill &self, const Who &victim)
 {
-	return AndAtRandom(victim, std::min(ManaOf(*self.Owner()), self.Value(2)));
+	return AndAimed(self, victim, std::min(ManaOf(*self.Owner()), self.Value(2)));
 }
 static Node 매직미사일(Skill &self, Who *user, Target *target)
 {
@@ -51,6 +51,10 @@ static Node NextBolt(Skill &self, const ActiveEntity &last)
 	    ->AddSubEntity(
 	        Then(mage, mage)->Add효과회수(EffectID::마나, price)->Add효과부여(EffectID::Inv_체인라이트닝, price), 0)
 	    ->AddChainEntity([&self](ActiveEntity *leap, int) { return NextBolt(self, *leap); }, 0);
+}
+static int Bolts(Skill &self, const Who &victim) // what is discharged comes on top
+{
+	return AndAimed(self, victim, ManaOf(*self.Owner()) / std::max(self.Value(2), 1));
 }
 static Node 체인라이트닝(Skill &self, Who *user, Target *target)
 {
@@ -165,6 +169,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Mage_체인라이트닝,
      .properties = 공격스킬로분류 | 전기마법으로분류,
      .build = 체인라이트닝,
+     .shown = {.hits = Bolts},
      .preview = Of<DataEntity::전기속성>},
     {.id = SkillID::Mage_힐링필드,
      .properties = 당황효과를받지않음 | 숲마법으로분류,

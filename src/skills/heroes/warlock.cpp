@@ -41,7 +41,7 @@ static Node NextSpear(Skill &self, const ActiveEntity &last)
 }
 static int Spears(Skill &self, const Who &victim)
 {
-	return AndAtRandom(victim, self.Owner()->GetEffectValue(EffectID::어둠원소));
+	return AndAimed(self, victim, self.Owner()->GetEffectValue(EffectID::어둠원소));
 }
 static Node 다크스피어(Skill &self, Who *user, Target *target)
 {

@@ -10,7 +10,6 @@
 #include "core/format.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
-#include "effects/standing_rules.h"
 #include "engine/fade.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
@@ -245,14 +244,12 @@ void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTar
 		Data_Character *target = Datas::GetCharacter(CharacterSide::Enemy, i);
 		std::string text;
 		Data_Skill *skill = thing.refSkill();
-		const bool isBeyond = IsBeyondReach(target, skill);
-		if(isBeyond && !skill->SpreadsTo(*target))
+		const bool isHit =
+		    skill && target ? skill->CanHit(*target) : rule.isSelectable(actor, target, i, CharacterSide::Enemy);
+		if(!isHit && IsBeyondReach(target, skill))
 			text = "<color=#cfc4dc>" + KeyExtension::GetText("UI_TARGET_TOOFAR") + "</color>";
-		else if(thing.UseDamagePrediction() && (isBeyond || rule.isSelectable(actor, target, i, CharacterSide::Enemy)))
+		else if(isHit && thing.UseDamagePrediction())
 			text = TextOf(Foretell(actor, target, thing));
-		if(skill && target && rule.type == CombatSelectConstraint::Type::SelectSingle &&
-		   EffectControl::WhoDraws(actor, skill, target) != target)
-			text = ""; // somebody else will take it
 		_txtDmgEstEnemies[i]->GetObject().SetActive(!text.empty());
 		_txtDmgEstEnemies[i]->SetText(text);
 	}
