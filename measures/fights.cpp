@@ -23,13 +23,19 @@ using namespace Global_CampaignData;
 
 namespace {
 
+using Clock = std::chrono::steady_clock;
+
+// Up to the end of each fight: then the run is saved.
 struct SkillCounter : Listener {
 	void Bind() override
 	{
-		On(Global_InWorldEventSystem::on스킬사용,
-		   [this](Data_Character *, Data_Skill *, Data_CombatTarget *) { ++uses; });
+		using Bus = Global_InWorldEventSystem;
+		On(Bus::on스킬사용, [this](Data_Character *, Data_Skill *, Data_CombatTarget *) { ++uses; });
+		On(Bus::on전투종료, [this] { took += Clock::now() - start; });
 	}
 	long uses = 0;
+	Clock::time_point start;
+	std::chrono::duration<double> took{0};
 };
 
 // Where fights are measured, and who plays them.
@@ -89,9 +95,9 @@ void Fights(benchmark::State &state, bool countSkills, bool withRelics = false)
 	};
 	begin();
 
-	const auto start = std::chrono::steady_clock::now();
 	int fight = 0;
 	for(auto _ : state) {
+		counter->start = Clock::now();
 		player.Fight(101 + fight++ % 7);
 		Master_Combat::GlobalCommand::DisposeCombat();
 		if(player.lost)
@@ -103,9 +109,8 @@ void Fights(benchmark::State &state, bool countSkills, bool withRelics = false)
 		if(!arena.failure.empty())
 			state.SkipWithError(arena.failure.c_str());
 	}
-	const std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
 	if(countSkills)
-		state.SetLabel(std::to_string(static_cast<long>(static_cast<double>(counter->uses) / took.count())) +
+		state.SetLabel(std::to_string(static_cast<long>(static_cast<double>(counter->uses) / counter->took.count())) +
 		               " a_second");
 
 	counter->Disable();
