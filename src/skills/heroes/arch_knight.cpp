@@ -123,8 +123,10 @@ static void 소드마스터(Skill &self)
 	self.On(Bus::on스킬사용, [&self](Who *, Skill *, Target *) { self.note = 0; });
 	self.OnMine(Bus::onCalc피해입힐예측,
 	            [](Who *user, Who *victim, ICombatTargetSelectable *aimed, DataEntity *damage) {
+		            const CombatSelectConstraint aim = aimed->GetSelectConstraint();
 		            if(aimed->refSkill() && victim->effectList.ContainsType(EffectType::도발류) &&
-		               aimed->GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSingle)
+		               aim.type == CombatSelectConstraint::Type::SelectSingle &&
+		               aim.isSelectable(user, victim, victim->characterOrder, victim->characterSide))
 			            damage->Macro_치명타피해로설정(user, victim, false);
 	            });
 }
