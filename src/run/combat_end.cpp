@@ -205,9 +205,10 @@ static void Keep(Aftermath::Step due, const std::string &talk = "")
 	         }),
 	    isTalk ? fight.Serialize() : fight.SerializeWithoutEnemies(),
 	    talk,
-	    // The end of a fight heals and keeps by what lies on them then.
-	    Join(Party::allies(), '/',
-	         [=](const Ref<Data_Character> &who) { return isTalk && who ? who->effectList.Serialize() : ""; })};
+	    // The end of a fight heals and keeps by what lies on them then, and that may lend them life.
+	    Join(Party::allies(), '/', [=](const Ref<Data_Character> &who) {
+		    return isTalk && who ? Number(who->현재생명력) + ',' + who->effectList.Serialize() : "";
+	    })};
 	const auto save = isTalk ? SaveInCombat : SaveAll;
 	save(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
 }
@@ -267,10 +268,13 @@ void PrepareAftermath(std::string_view saved)
 		}
 	}
 	if(fight->aftermath->due == Aftermath::Talk) {
-		const SavedFields effects(fields[6], '/', Party::allies().size());
-		for(std::size_t place = 0; place < effects.Count(); ++place)
-			if(const Ref<Data_Character> &member = Party::allies()[place]; member && !member->IsDisposed())
-				member->effectList.Deserialize(Split(effects[place], ','));
+		const SavedFields states(fields[6], '/', Party::allies().size());
+		for(std::size_t place = 0; place < states.Count(); ++place)
+			if(const Ref<Data_Character> &member = Party::allies()[place]; member && !member->IsDisposed()) {
+				const std::vector<std::string_view> state = Split(states[place], ',');
+				member->effectList.Deserialize({state.begin() + 1, state.end()});
+				member->SetHP(ToInt(state[0]));
+			}
 	}
 	Global_CampaignData::월드::SetCurrentCombatSet(fight);
 }
