@@ -56,7 +56,6 @@ struct ConsumableRow {
 	// Shown before the choice of a target.
 	int (*minDamage)(const Consumable &self) = nullptr;
 	int (*maxDamage)(const Consumable &self) = nullptr;
-	int (*hits)(const Consumable &self, const Data_Character &victim) = nullptr; // once if not given
 };
 extern template class Members<ConsumableRow>;
 
@@ -110,7 +109,6 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	bool UseDamagePrediction() const override { return row.maxDamage != nullptr; }
 	int MajorMinDamage() override { return row.minDamage ? row.minDamage(*this) : 0; }
 	int MajorMaxDamage() override { return row.maxDamage ? row.maxDamage(*this) : 0; }
-	int HitsOn(Data_Character &victim) override { return row.hits ? row.hits(*this, victim) : 1; }
 	Consumable *refConsumable() override { return this; }
 
 	std::string Serialize() const { return std::to_string(static_cast<int>(row.id)); }

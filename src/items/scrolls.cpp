@@ -182,11 +182,6 @@ template <int value> static constexpr ConsumableRow Hurting(ConsumableRow row)
 	row.minDamage = row.maxDamage = Shown<value>;
 	return row;
 }
-static constexpr ConsumableRow SoOften(ConsumableRow row, int (*hits)(const Consumable &self, const Who &victim))
-{
-	row.hits = hits;
-	return row;
-}
 static constexpr ConsumableRow AlsoOnTheWay(ConsumableRow row, void (*onWorld)(Consumable &self, Who *target),
                                             World (*aim)(Consumable &))
 {
@@ -218,10 +213,8 @@ static const ConsumableRow rows[] = {
 		        each->ApplyWorld회복(PercentHealed(self, *each));
         },
         [](Consumable &) { return World::None(); }),
-    SoOften(Hurting<0>(AtAll(화염지옥스크롤, 화염지옥)),
-            [](const Consumable &self, const Who &) { return self.Value(1); }),
-    SoOften(Hurting<1>(AtAll(천둥스크롤, 천둥)),
-            [](const Consumable &self, const Who &victim) { return IsSurelyPicked(victim) ? self.Value(0) : 1; }),
+    Hurting<0>(AtAll(화염지옥스크롤, 화염지옥)),
+    Hurting<1>(AtAll(천둥스크롤, 천둥)),
     AtAll(물의장벽스크롤, 물의장벽),
     Illegible(종말스크롤),
     Illegible(물음표스크롤),

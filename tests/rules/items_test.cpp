@@ -1,7 +1,6 @@
 // Scrolls, food, herbs and tools.
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
-#include "characters/foretold.h"
 #include "core/constants.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/consumable_id.h"
@@ -34,19 +33,12 @@ struct Items : Skills {
 TEST_F(Items, CastWhatIsWritten)
 {
 	using enum ConsumableID;
-	const auto foretell = [this](ConsumableID id) {
-		const Foretold told = Foretell(&hero, &back, *Consumable::Create(id));
-		return told.most * told.hits;
-	};
-	const int foretold = foretell(화염지옥스크롤);
 	Read(화염지옥스크롤, CharacterSide::Enemy);
 	const int hell = Value(화염지옥스크롤, 0) * Value(화염지옥스크롤, 1);
-	EXPECT_EQ(foretold, hell);
 	EXPECT_EQ(back.현재생명력, 1000 - hell);
 	EXPECT_EQ(Of("e0", EffectID::화상), Value(화염지옥스크롤, 2));
 
 	Give("e2", EffectID::표적, 1);
-	EXPECT_EQ(foretell(천둥스크롤), Value(천둥스크롤, 0) * Value(천둥스크롤, 1));
 	Read(천둥스크롤, CharacterSide::Enemy);
 	EXPECT_EQ(back.현재생명력, 1000 - hell - Value(천둥스크롤, 0) * Value(천둥스크롤, 1));
 	EXPECT_EQ(front.현재생명력, 1000 - hell);
