@@ -67,7 +67,7 @@ public:
 	// onDropped hears of it when the screen goes without an answer; for those who wait for one.
 	void ConstructUI(Data_Character *actor, ICombatTargetSelectable &thing, OnTargetSelected onSelected,
 	                 Action onCanceled, Action onDropped = {});
-	void ShowResultPrediction(Data_Character *actor, ICombatTargetSelectable &thing);
+	void ShowResultPrediction(Data_Character *actor, Data_Skill &skill);
 	void ShowQuestion() { _question->SetActive(true); } // for those who didn't just tap what they aim
 
 private:
@@ -221,7 +221,7 @@ void UI_SelectTargetArea::OnCancel()
 		onCanceled();
 }
 
-// --- how much it will hurt, with the least and the most that the thing may do by itself, and who is out of reach
+// --- how much it will hurt, with the least and the most that the skill may do by itself, and who is out of reach
 
 static std::string TextOf(const Foretold &blow)
 {
@@ -230,26 +230,22 @@ static std::string TextOf(const Foretold &blow)
 	return blow.hits > 1 ? Format("{0} ×{1}", each, blow.hits) : blow.hits == 1 ? each : "";
 }
 
-static bool IsBeyondReach(const Data_Character *target, Data_Skill *skill)
+static bool IsBeyondReach(const Data_Character &target, Data_Skill &skill)
 {
-	const int reach = skill && !skill->row.aim ? skill->range() : 0;
-	return reach >= 1 && reach <= 3 && target && target->IsAvailable() && !target->Is은신() &&
-	       target->relativeOrder() >= reach;
+	const int reach = skill.row.aim ? 0 : skill.range();
+	return reach >= 1 && reach <= 3 && target.IsAvailable() && !target.Is은신() && target.relativeOrder() >= reach;
 }
 
-void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, ICombatTargetSelectable &thing)
+void UI_SelectTargetArea::ShowResultPrediction(Data_Character *actor, Data_Skill &skill)
 {
-	const CombatSelectConstraint rule = thing.GetSelectConstraint();
 	for(int i = 0; i < 3; ++i) {
 		Data_Character *target = Datas::GetCharacter(CharacterSide::Enemy, i);
 		std::string text;
-		Data_Skill *skill = thing.refSkill();
-		const bool isHit =
-		    skill && target ? skill->CanHit(*target) : rule.isSelectable(actor, target, i, CharacterSide::Enemy);
-		if(!isHit && IsBeyondReach(target, skill))
+		const bool isHit = target && skill.CanHit(*target);
+		if(target && !isHit && IsBeyondReach(*target, skill))
 			text = "<color=#cfc4dc>" + KeyExtension::GetText("UI_TARGET_TOOFAR") + "</color>";
-		else if(isHit && thing.UseDamagePrediction())
-			text = TextOf(Foretell(actor, target, thing));
+		else if(isHit && skill.UseDamagePrediction())
+			text = TextOf(Foretell(actor, target, skill));
 		_txtDmgEstEnemies[i]->GetObject().SetActive(!text.empty());
 		_txtDmgEstEnemies[i]->SetText(text);
 	}
