@@ -31,7 +31,7 @@ void SaveAll_기본상태();
 void SaveOnEnterCombat(); // with the prepared fight
 void SaveAll(PlayStateType where, const std::string &what); // in the middle of something that can go on there
 bool IsSaved(PlayStateType where, const std::string &what); // but for the time and the draws since then
-// SaveAll for a fight that may go on: nobody loses what it has given them.
+// SaveAll in a fight that may go on, without LineUp: nobody loses what it has given them.
 void SaveInCombat(PlayStateType where, const std::string &what);
 
 // A load brings everybody back in an order of its own, in which they then act, and nobody remembers what isn't saved.

@@ -396,7 +396,8 @@ static Routine CombatRoutine()
 	co_await EndFight();
 }
 
-// Where the run was left in a talk. After some answers there is still somebody to fight.
+// Where the run was left in a talk. After some answers there is still somebody to fight: that begins like any fight,
+// with nothing left on the party from before.
 static Routine TalkRoutine(std::string key)
 {
 	if(key.empty())
