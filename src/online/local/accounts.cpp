@@ -198,7 +198,8 @@ static Json GetUserData(Visit &visit)
 			data[key] = *value;
 		Statement row(visit.books, "SELECT value FROM user_data WHERE account = ? AND key = ?", player, key);
 		if(row.Step())
-			data[key] = key == "EventData" ? engine::JsonText(visit.GivenByEvents()) : row.Text(0);
+			data[key] = key == "EventData" && player == visit.account ? engine::JsonText(visit.GivenByEvents())
+			                                                          : row.Text(0);
 	}
 	return {{"Data", data}};
 }
