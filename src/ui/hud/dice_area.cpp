@@ -25,6 +25,7 @@
 #include "engine/ui/label.h"
 #include "run/dice.h"
 #include "run/world_scene.h"
+#include "ui/framework/colors.h"
 #include "ui/framework/interface_base.h"
 
 using namespace Global_CampaignData;
@@ -189,6 +190,8 @@ void UI_DiceRollArea::ShowLifeCost()
 	_txtRollCost->SetText(cost);
 	_txtRoll->GetObject().SetAnchoredPosition({26, cost.empty() ? 2.f : 12.f});
 	_txtHint->SetText(cost.empty() ? GetText("UI_DICE_CHOOSE") : cost);
+	constexpr engine::Color paper{1, 0.96f, 0.86f, 1};
+	_txtHint->SetColor(cost.empty() ? paper : badColor);
 }
 
 // --- rolling
