@@ -359,6 +359,11 @@ TEST_F(Inn, DrawsThingsToTakeAlong)
 	Tap(WaitFor("DrawnThings/Skip"));
 	WaitFor("DrawnThings/Close");
 	const bool isTicket = TextOf(*Find("DrawnThings")->FindBelow("Cards")->FindBelow("Name")).starts_with("탐색권");
+	if(!TextOf(*Find("DrawnThings")->FindBelow("Count")).empty()) { // no money
+		player::Press(*Find("DrawnThings")->FindBelow("Field"));
+		EXPECT_TRUE(Find("Tooltips/Artifact") || Find("Tooltips/Consumable"));
+		player::Release();
+	}
 	Tap(*Find("DrawnThings/Close"));
 	WaitSeconds(1);
 	const int left = isTicket ? 1 : 0; // it may be what was found

@@ -23,6 +23,7 @@
 #include "ui/framework/condition_button.h"
 #include "ui/framework/interface_base.h"
 #include "ui/framework/rich_text.h"
+#include "ui/hud/tooltip_source.h"
 #include "ui/lobby/lobby_page.h"
 #include "ui/lobby/purchase_panel.h"
 #include "ui/lobby/reveal.h"
@@ -300,6 +301,7 @@ private:
 			icon->SetPicture(given.picture);
 			return;
 		}
+		card.Find("Field")->Get<ThingTooltip>()->SetThing(key);
 		if(words[0] == "ARTIFACT")
 			show(static_cast<ArtifactID>(Key::ExtractIndex(key)));
 		else
