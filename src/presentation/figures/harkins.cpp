@@ -74,6 +74,8 @@ void ChangesHisFace(Graphic_Character &figure, EffectID id, int, int after)
 
 void PlaysHisPart(Graphic_Character &figure, std::string_view cue)
 {
+	if(cue == "TDeadly") // also for whoever comes back to this
+		figure.SetColor(3);
 	if(cue == "Vanish") // for good, however he is said to end
 		figure.Dissolve();
 	else

@@ -143,9 +143,10 @@ static Routine 하킨스씨앗전투시작(bool)
 		ActiveEntity::Create(Boss())->Add효과부여(EffectID::Inv_카운트용공용, 1)->ApplyDataAndGraphic();
 	co_await NextFrame();
 }
+static void TheAbyssShines() { Environment::OverrideThemeLight({1, 0.2f, 0.4f, 1}); }
 static Routine 하킨스트루폼(bool)
 {
-	Environment::OverrideThemeLight({1, 0.2f, 0.4f, 1});
+	TheAbyssShines();
 	PlayMusic(Sound_Combat::하킨스3페이즈);
 	if(Boss() && Boss()->characterID() == CharacterID::Harkins)
 		Boss()->HandleAction(SkillID::TrueHarkins_절망의사자, Boss());
@@ -153,6 +154,7 @@ static Routine 하킨스트루폼(bool)
 }
 static Routine 트루하킨스죽어감(bool)
 {
+	TheAbyssShines(); // also for whoever comes back to this
 	Cue(Boss(), "TDeadly");
 	co_await NextFrame();
 }
