@@ -179,6 +179,17 @@ void Data_Character::MergeEffectList(Data_Character &other)
 	CloneEffectList(other);
 }
 
+void Data_Character::ShowEffects()
+{
+	for(const Ref<Effect> &effect : effectList.All()) {
+		if(effect->ShowAtUI() && !effect->HasPrivateUI())
+			Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On효과변동, this, effect.get(),
+			                                   effect->EffectAmount());
+		if(graphic)
+			graphic->ShowEffect(effect->id(), effect->EffectAmount());
+	}
+}
+
 void Data_Character::InheritTitleEffect(Data_Character &other)
 {
 	for(const EffectID id : other.GetTitleEffecIDtList())

@@ -75,6 +75,7 @@ struct Data_Character : Affector {
 	// When one character turns into another.
 	void CloneEffectList(Data_Character &other);
 	void MergeEffectList(Data_Character &other);
+	void ShowEffects(); // to a figure and a display that are new
 	void InheritTitleEffect(Data_Character &other);
 	void InheritCharacter(Data_Character &other);
 

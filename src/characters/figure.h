@@ -16,6 +16,7 @@ struct Data_Character;
 struct Graphic_WorldScarlett;
 enum class CharacterID : int;
 enum class CharacterSide : int;
+enum class EffectID : int;
 
 // A character's figure on the combat stage.
 struct Figure : engine::Component {
@@ -33,6 +34,7 @@ struct Figure : engine::Component {
 	// Moves to the place of its character, with the display, once the action that moved it is played.
 	virtual void ReserveMove(CharacterHud *, engine::Object * /*place*/, engine::Object * /*hudPlace*/) {}
 	virtual void MoveTo(engine::Object * /*place*/) {} // at once
+	virtual void ShowEffect(EffectID, int /*amount*/) {} // that its character had before it was there
 	virtual void Clear_RefEffect() {}
 	virtual void On플레이어성향변동() {}
 	virtual void PlayCue(std::string_view) {} // a moment in a story that its kind knows by name

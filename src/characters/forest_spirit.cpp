@@ -3,7 +3,6 @@
 #include "campaign/party.h"
 #include "characters/figure.h"
 #include "characters/words.h"
-#include "core/ui_event_id.h"
 
 #include <algorithm>
 
@@ -64,10 +63,7 @@ Node Data_ForestSpirit::GiveBack(bool shareOfLife)
 	druid->MergeEffectList(*this);
 	if(!HasEffect(EffectID::Inv_아이스버그)) // it has come down
 		druid->effectList.TryRemoveEffect(EffectID::Inv_아이스버그);
-	for(const Ref<Effect> &effect : druid->effectList.All())
-		if(effect->ShowAtUI() && !effect->HasPrivateUI())
-			Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On효과변동, druid.get(), effect.get(),
-			                                   effect->EffectAmount());
+	druid->ShowEffects();
 	druid->현재방어도 = 현재방어도;
 	druid->RefreshMaxHP();
 	if(shareOfLife)

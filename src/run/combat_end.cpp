@@ -205,9 +205,15 @@ static void Keep(Aftermath::Step due, const std::string &talk = "")
 	         }),
 	    isTalk ? fight.Serialize() : fight.SerializeWithoutEnemies(),
 	    talk,
-	    // The end of a fight heals and keeps by what lies on them then, and that may lend them life.
-	    Join(Party::allies(), '/', [=](const Ref<Data_Character> &who) {
-		    return isTalk && who ? Number(who->현재생명력) + ',' + who->effectList.Serialize() : "";
+	    // The end of a fight heals and keeps by what lies on them then.
+	    Join(people, '/',
+	         [=](const Ref<Data_Character> &who) {
+		         return isTalk && who ? Number(who->현재생명력) + ',' + who->effectList.Serialize() : "";
+	         }),
+	    // Who gives up may join, and knows the same then.
+	    Join(fight.enemyCharacters, '/', [=](const Ref<Data_Character> &who) {
+		    const auto *companion = isTalk ? dynamic_cast<Data_AllyCharacter *>(who.get()) : nullptr;
+		    return companion && companion->전투스킬셋 ? companion->전투스킬셋->Serialize() : "";
 	    })};
 	const auto save = isTalk ? SaveInCombat : SaveAll;
 	save(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
@@ -225,16 +231,21 @@ void KeepTalk(const std::string &key)
 		Party::ReplacePlayerCharacter(fighter.get());
 }
 
+static void LoadSkills(Data_Character &who, std::string_view saved)
+{
+	if(saved.empty())
+		return;
+	const Ref<Data_SkillSet> skills = new Data_SkillSet(&who);
+	who.FightWith(skills.get());
+	skills->Deserialize(SplitList(saved, ','));
+}
+
 // Somebody who will join the party, if the player wants it.
 static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 {
 	const SavedFields fields(saved, '@', 2);
 	const Ref<Data_Character> guest = Party::Deserialize(fields[0]);
-	if(!fields[1].empty()) {
-		const Ref<Data_SkillSet> skills = new Data_SkillSet(guest.get());
-		guest->FightWith(skills.get());
-		skills->Deserialize(SplitList(fields[1], ','));
-	}
+	LoadSkills(*guest, fields[1]);
 	guest->Dispose(); // until then
 	guest->progress.IsDead = guest->현재생명력 == 0;
 	return &dynamic_cast<Data_AllyCharacter &>(*guest);
@@ -242,7 +253,7 @@ static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 
 void PrepareAftermath(std::string_view saved)
 {
-	const SavedFields fields(saved, '|', 5, 7), numbers(fields[0], ',', 4, SavedFields::any),
+	const SavedFields fields(saved, '|', 5, 8), numbers(fields[0], ',', 4, SavedFields::any),
 	    whereabouts(fields[2], ',', 3, 6);
 	const Ref<Data_CombatSet> fight = new Data_CombatSet(fields[4]);
 	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Talk)),
@@ -268,13 +279,18 @@ void PrepareAftermath(std::string_view saved)
 		}
 	}
 	if(fight->aftermath->due == Aftermath::Talk) {
-		const SavedFields states(fields[6], '/', Party::allies().size());
-		for(std::size_t place = 0; place < states.Count(); ++place)
-			if(const Ref<Data_Character> &member = Party::allies()[place]; member && !member->IsDisposed()) {
-				const std::vector<std::string_view> state = Split(states[place], ',');
-				member->effectList.Deserialize({state.begin() + 1, state.end()});
-				member->SetHP(ToInt(state[0]));
-			}
+		const SavedFields states(fields[6], '/', 6), skills(fields[7], '/', 3);
+		for(std::size_t place = 0; place < states.Count(); ++place) {
+			const bool isEnemy = place >= 3;
+			const Ref<Data_Character> who = isEnemy ? fight->enemyCharacters[place - 3] : Party::allies()[place];
+			if(!who || who->IsDisposed())
+				continue;
+			if(isEnemy)
+				LoadSkills(*who, skills[place - 3]);
+			const SavedFields state(states[place], ',', 1, SavedFields::any);
+			who->effectList.Deserialize({state.All().begin() + 1, state.All().end()});
+			who->SetHP(state.Int(0, 0, mostKept)); // which those may have lent
+		}
 	}
 	Global_CampaignData::월드::SetCurrentCombatSet(fight);
 }
@@ -342,13 +358,16 @@ void ResumeAftermath()
 		Instance::_combatSet = nullptr;
 		return Rest(true, [] { RunSteps::휴식완료처리(true, true); });
 	}
+	Instance::_전투없이평화적으로끝남 = aftermath.wasPeaceful; // who stands there looks like it
 	Instance::LoadCharacters(false, false);
-	Instance::_전투없이평화적으로끝남 = aftermath.wasPeaceful;
 	Instance::_skip동료능력개방 = aftermath.nobodyGrows;
 	Instance::_cutSceneResultKey = aftermath.cutSceneResult;
 	if(aftermath.due == Aftermath::Talk) {
 		Instance::_currentTurn = aftermath.turns;
 		Instance::_opponents = aftermath.opponents;
+		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+			for(Data_Character *each : Datas::GetSameSideAvailable(side))
+				each->ShowEffects();
 		return ResumeTalk(aftermath.talk);
 	}
 	Instance::SetAs전투종료And소모품사용가능상태();

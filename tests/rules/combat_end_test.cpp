@@ -17,6 +17,7 @@
 #include "engine/stage.h"
 #include "rules/run.h"
 #include "run/combat.h"
+#include "run/combat_generator.h"
 #include "run/combat_loop.h"
 #include "run/combat_set.h"
 #include "run/reward.h"
@@ -168,6 +169,29 @@ TEST_F(CombatEnd, ATalkThatIsLeftWaitsForTheHeroHerself)
 	ASSERT_TRUE(RunSteps::ContinueCampaign());
 	EXPECT_EQ(캐릭터::PlayerCharacter()->characterID(), hero);
 	EXPECT_EQ(캐릭터::PlayerCharacter()->GetEffectValue(EffectID::철갑), 4);
+}
+
+// Nobody has forgotten or learned anything since, nor lost the life that a relic lends. They had changed places.
+TEST_F(CombatEnd, ATalkThatIsLeftIsWithTheSamePeople)
+{
+	SaveAll_기본상태();
+	Prepare(TileType::People);
+	Places &enemies = CombatInstance::Enemies();
+	for(const CharacterID id : {CharacterID::Zheral_Bishop, CharacterID::Halfrin_Theif}) {
+		const Ref<Data_Character> enemy = Global_CharacterDataGenerator::GetCharacterData(id);
+		Global_CombatGenerator::동료캐릭터스킬획득처리(enemy.get());
+		enemies[id == CharacterID::Zheral_Bishop] = enemy;
+	}
+	Data_Character &hero = *캐릭터::PlayerCharacter();
+	hero.GrantSelf({{EffectID::Inv_생명반지, 30}});
+	hero.SetFullHP();
+	const int life = hero.현재생명력;
+	const std::string known = enemies[0]->전투스킬셋->Serialize() + enemies[1]->전투스킬셋->Serialize();
+	KeepTalk("RANDOM_SURRENDER");
+	ASSERT_TRUE(RunSteps::ContinueCampaign());
+	const Places &found = 월드::currentCombatSet()->enemyCharacters;
+	EXPECT_EQ(found[0]->전투스킬셋->Serialize() + found[1]->전투스킬셋->Serialize(), known);
+	EXPECT_EQ(캐릭터::PlayerCharacter()->현재생명력, life);
 }
 
 // Some items are dangerous, also when the fight is won.

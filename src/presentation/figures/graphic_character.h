@@ -50,6 +50,7 @@ public:
 	void PlayAsObject(ActiveEntity *action, int dataIndex) override;
 	void ReserveMove(CharacterHud *hud, Object *place, Object *hudPlace) override;
 	void MoveTo(Object *place) override;
+	void ShowEffect(EffectID id, int amount) override { OnEffectValueChanged(id, 0, amount); }
 	void Clear_RefEffect() override;
 	void On플레이어성향변동() override;
 	void PlayCue(std::string_view cue) override;
