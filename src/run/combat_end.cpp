@@ -167,70 +167,16 @@ Routine 동료전투승리결산Routine(std::function<void()> onComplete)
 
 // --- what is due after the fight
 
-// Of members of the party. Who has no life left needn't be dead: the little devil lives on with none.
+// Who has no life left needn't be dead: the little devil lives on with none.
 enum class Whereabouts { Here, Away, InTheGrave };
-static Whereabouts WhereaboutsOf(const Data_Character *member)
+static std::string WhereaboutsOf(const Ref<Data_Character> &who)
 {
-	if(member && member->IsDead())
-		return Whereabouts::InTheGrave;
-	return member && member->IsDisposed() ? Whereabouts::Away : Whereabouts::Here;
+	if(who && who->IsDead())
+		return Number(Whereabouts::InTheGrave);
+	return Number(who && who->IsDisposed() ? Whereabouts::Away : Whereabouts::Here);
 }
 
-// Each step begins anew when the run is left in it, and what the one before has given is kept.
-static void Keep(Aftermath::Step due, const std::string &talk = "")
-{
-	using namespace Global_CampaignData;
-	if(캠페인모드 == CampaignMode::튜토리얼 || RunSteps::IsCampaignEnding())
-		return;
-	Data_CombatSet &fight = *월드::currentCombatSet();
-	const bool isTalk = due == Aftermath::Talk;
-	if(!isTalk && due != Aftermath::Rewards)
-		fight.additionalCharRewards.clear(); // they have joined, or gone their way
-	std::vector<int> numbers{due, Instance::_전투없이평화적으로끝남, Instance::_skip동료능력개방,
-	                         fight.IsPeacefulReward};
-	std::vector<Ref<Data_Character>> people(Party::allies().begin(), Party::allies().end());
-	if(isTalk) {
-		numbers.push_back(Instance::_currentTurn);
-		for(const CharacterID opponent : Instance::_opponents)
-			numbers.push_back(static_cast<int>(opponent));
-		people.insert(people.end(), fight.enemyCharacters.begin(), fight.enemyCharacters.end());
-	}
-	const std::vector<std::string> fields{
-	    Join(numbers, ',', Number),
-	    Instance::_cutSceneResultKey,
-	    Join(people, ',', [](const Ref<Data_Character> &who) { return Number(WhereaboutsOf(who.get())); }),
-	    Join(fight.additionalCharRewards, '/',
-	         [](const Ref<Data_AllyCharacter> &who) {
-		         return Party::Serialize(*who) + '@' + (who->전투스킬셋 ? who->전투스킬셋->Serialize() : "");
-	         }),
-	    isTalk ? fight.Serialize() : fight.SerializeWithoutEnemies(),
-	    talk,
-	    // The end of a fight heals and keeps by what lies on them then.
-	    Join(people, '/',
-	         [=](const Ref<Data_Character> &who) {
-		         return isTalk && who ? Number(who->현재생명력) + ',' + who->effectList.Serialize() : "";
-	         }),
-	    // Who gives up may join, and knows the same then.
-	    Join(fight.enemyCharacters, '/', [=](const Ref<Data_Character> &who) {
-		    const auto *companion = isTalk ? dynamic_cast<Data_AllyCharacter *>(who.get()) : nullptr;
-		    return companion && companion->전투스킬셋 ? companion->전투스킬셋->Serialize() : "";
-	    })};
-	const auto save = isTalk ? SaveInCombat : SaveAll;
-	save(PlayStateType::타일이벤트중_전투씬, Join(fields, '|', std::identity()));
-}
-
-void KeepTalk(const std::string &key)
-{
-	if(Instance::PlayerIsDead())
-		return;
-	const Ref<Data_Character> fighter = Party::PlayerCharacter();
-	if(const auto *spirit = dynamic_cast<const Data_ForestSpirit *>(fighter.get()))
-		Party::ReplacePlayerCharacter(spirit->Druid()); // who comes back after the fight
-	Keep(Aftermath::Talk, key);
-	if(fighter != Party::PlayerCharacter())
-		Party::ReplacePlayerCharacter(fighter.get());
-}
-
+static std::string SkillsOf(const Data_Character &who) { return who.전투스킬셋 ? who.전투스킬셋->Serialize() : ""; }
 static void LoadSkills(Data_Character &who, std::string_view saved)
 {
 	if(saved.empty())
@@ -238,6 +184,35 @@ static void LoadSkills(Data_Character &who, std::string_view saved)
 	const Ref<Data_SkillSet> skills = new Data_SkillSet(&who);
 	who.FightWith(skills.get());
 	skills->Deserialize(SplitList(saved, ','));
+}
+
+static bool IsKept()
+{
+	return Global_CampaignData::캠페인모드 != CampaignMode::튜토리얼 && !RunSteps::IsCampaignEnding();
+}
+
+static std::vector<std::string> StateOfFight(Aftermath::Step due, const std::string &set)
+{
+	const Data_CombatSet &fight = *Global_CampaignData::월드::currentCombatSet();
+	return {Join({due, static_cast<int>(Instance::_전투없이평화적으로끝남), static_cast<int>(Instance::_skip동료능력개방),
+	              static_cast<int>(fight.IsPeacefulReward)},
+	             ','),
+	        Instance::_cutSceneResultKey, Join(Party::allies(), ',', WhereaboutsOf),
+	        Join(fight.additionalCharRewards, '/',
+	             [](const Ref<Data_AllyCharacter> &who) { return Party::Serialize(*who) + '@' + SkillsOf(*who); }),
+	        set};
+}
+
+// Each step begins anew when the run is left in it, and what the one before has given is kept.
+static void Keep(Aftermath::Step due)
+{
+	if(!IsKept())
+		return;
+	Data_CombatSet &fight = *Global_CampaignData::월드::currentCombatSet();
+	if(due != Aftermath::Rewards)
+		fight.additionalCharRewards.clear(); // they have joined, or gone their way
+	Global_CampaignData::SaveAll(PlayStateType::타일이벤트중_전투씬,
+	                             Join(StateOfFight(due, fight.SerializeWithoutEnemies()), '|', std::identity()));
 }
 
 // Somebody who will join the party, if the player wants it.
@@ -251,47 +226,90 @@ static Ref<Data_AllyCharacter> LoadGuest(std::string_view saved)
 	return &dynamic_cast<Data_AllyCharacter &>(*guest);
 }
 
+// --- a talk with those who have lost: the fight isn't over yet, so that all that it has made of everybody is kept
+
+using People = std::vector<Ref<Data_Character>>;
+static People OnBothSides(const Data_CombatSet &fight)
+{
+	People people(Party::allies().begin(), Party::allies().end());
+	people.insert(people.end(), fight.enemyCharacters.begin(), fight.enemyCharacters.end());
+	return people;
+}
+
+static std::string StateOf(const Ref<Data_Character> &who)
+{
+	if(!who)
+		return "";
+	// Who gives up may join, and knows the same then.
+	const bool mayJoin = who->characterSide == CharacterSide::Enemy && dynamic_cast<Data_AllyCharacter *>(who.get());
+	return WhereaboutsOf(who) + ',' + Number(who->현재생명력) + ',' + who->effectList.Serialize() + '@' +
+	       (mayJoin ? SkillsOf(*who) : "");
+}
+static void LoadState(Data_Character &who, std::string_view saved)
+{
+	const SavedFields fields(saved, '@', 2), state(fields[0], ',', 3, SavedFields::any);
+	const auto where = static_cast<Whereabouts>(state.Int(0, 0, 2));
+	who.progress.IsDead = where == Whereabouts::InTheGrave;
+	LoadSkills(who, fields[1]);
+	if(who.characterSide == CharacterSide::Enemy && where != Whereabouts::Here)
+		return who.Dispose();
+	if(who.IsDisposed())
+		return;
+	who.effectList.Deserialize({state.All().begin() + 2, state.All().end()});
+	who.SetHP(state.Int(1, 0, mostKept)); // which those may have lent
+}
+
+void KeepTalk(const std::string &key)
+{
+	if(!IsKept() || Instance::PlayerIsDead())
+		return;
+	const Ref<Data_Character> fighter = Party::PlayerCharacter();
+	if(const auto *spirit = dynamic_cast<const Data_ForestSpirit *>(fighter.get()))
+		Party::ReplacePlayerCharacter(spirit->Druid()); // who comes back after the fight
+	const Data_CombatSet &fight = *Global_CampaignData::월드::currentCombatSet();
+	std::vector<std::string> state = StateOfFight(Aftermath::Talk, fight.Serialize());
+	state.insert(state.end(), {key, Number(Instance::_currentTurn), Join(Instance::_opponents, ',', Number),
+	                           Join(OnBothSides(fight), '/', StateOf)});
+	Global_CampaignData::SaveInCombat(PlayStateType::타일이벤트중_전투씬, Join(state, '|', std::identity()));
+	if(fighter != Party::PlayerCharacter())
+		Party::ReplacePlayerCharacter(fighter.get());
+}
+
+static void LoadTalk(Data_CombatSet &fight, const SavedFields &saved)
+{
+	fight.aftermath->talk = saved[5];
+	fight.aftermath->turns = saved.Int(6);
+	for(const std::string_view opponent : SplitList(saved[7], ','))
+		fight.aftermath->opponents.push_back(static_cast<CharacterID>(ToInt(opponent)));
+	const People people = OnBothSides(fight);
+	const SavedFields states(saved[8], '/', people.size());
+	for(std::size_t i = 0; i < people.size(); ++i)
+		if(people[i])
+			LoadState(*people[i], states[i]);
+}
+
+// --- coming back
+
 void PrepareAftermath(std::string_view saved)
 {
-	const SavedFields fields(saved, '|', 5, 8), numbers(fields[0], ',', 4, SavedFields::any),
-	    whereabouts(fields[2], ',', 3, 6);
+	const SavedFields fields(saved, '|', 5, 9), numbers(fields[0], ',', 4), whereabouts(fields[2], ',', 3);
 	const Ref<Data_CombatSet> fight = new Data_CombatSet(fields[4]);
 	fight->aftermath = {static_cast<Aftermath::Step>(numbers.Int(0, Aftermath::Rewards, Aftermath::Talk)),
 	                    numbers.Int(1) == 1, numbers.Int(2) == 1, std::string(fields[1])};
-	if(fight->aftermath->due == Aftermath::Talk) {
-		fight->aftermath->talk = fields[5];
-		fight->aftermath->turns = numbers.Int(4);
-		for(std::size_t i = 5; i < numbers.Count(); ++i)
-			fight->aftermath->opponents.push_back(numbers.Member<CharacterID>(i));
-	}
 	fight->IsPeacefulReward = numbers.Int(3) == 1;
 	for(const std::string_view guest : SplitList(fields[3], '/'))
 		fight->additionalCharRewards.push_back(LoadGuest(guest));
-	for(std::size_t place = 0; place < whereabouts.Count(); ++place) {
-		const bool isEnemy = place >= 3;
-		if(const Ref<Data_Character> member = isEnemy ? fight->enemyCharacters[place - 3] : Party::allies()[place]) {
+	for(std::size_t place = 0; place < whereabouts.Count(); ++place)
+		if(const Ref<Data_Character> &member = Party::allies()[place]) {
 			if(Data_SkillSet *learned = Party::동료스킬::GetAllySkillSet(member.get()))
 				member->FightWith(learned);
 			const auto where = static_cast<Whereabouts>(whereabouts.Int(place, 0, 2));
-			if(where == Whereabouts::Away || (isEnemy && where != Whereabouts::Here))
+			if(where == Whereabouts::Away)
 				member->Dispose();
 			member->progress.IsDead = where == Whereabouts::InTheGrave;
 		}
-	}
-	if(fight->aftermath->due == Aftermath::Talk) {
-		const SavedFields states(fields[6], '/', 6), skills(fields[7], '/', 3);
-		for(std::size_t place = 0; place < states.Count(); ++place) {
-			const bool isEnemy = place >= 3;
-			const Ref<Data_Character> who = isEnemy ? fight->enemyCharacters[place - 3] : Party::allies()[place];
-			if(!who || who->IsDisposed())
-				continue;
-			if(isEnemy)
-				LoadSkills(*who, skills[place - 3]);
-			const SavedFields state(states[place], ',', 1, SavedFields::any);
-			who->effectList.Deserialize({state.All().begin() + 1, state.All().end()});
-			who->SetHP(state.Int(0, 0, mostKept)); // which those may have lent
-		}
-	}
+	if(fight->aftermath->due == Aftermath::Talk)
+		LoadTalk(*fight, fields);
 	Global_CampaignData::월드::SetCurrentCombatSet(fight);
 }
 

@@ -180,6 +180,7 @@ TEST_F(CombatEnd, ATalkThatIsLeftIsWithTheSamePeople)
 	for(const CharacterID id : {CharacterID::Zheral_Bishop, CharacterID::Halfrin_Theif}) {
 		const Ref<Data_Character> enemy = Global_CharacterDataGenerator::GetCharacterData(id);
 		Global_CombatGenerator::동료캐릭터스킬획득처리(enemy.get());
+		enemy->characterSide = CharacterSide::Enemy;
 		enemies[id == CharacterID::Zheral_Bishop] = enemy;
 	}
 	Data_Character &hero = *캐릭터::PlayerCharacter();

@@ -75,13 +75,13 @@ struct Chronicle final : CampaignAccount {
 
 // Does anything that the rules allow, as the place and the moment have it. Only what can't be lost is not left to them.
 struct Adventurer : Climber {
-	// Nobody answers a talk here. Those who speak because they have lost die without one.
+	// Nobody answers a talk here. With those who speak because they have lost it ends the fight.
 	Adventurer()
 	{
 		On(UIEventID::Combat_LoadDLEvent_FromRootDL, [](const DLEventTableData *) {
 			if(Global_CampaignSaveLoadHelper::PlayState::LoadState().starts_with(
 			       std::to_string(static_cast<int>(PlayStateType::타일이벤트중_전투씬))))
-				Master_Combat::GlobalCommand::SetDeadEnemy();
+				Master_Combat::GlobalCommand::SetForceCombatEnd(true);
 		});
 	}
 
