@@ -256,7 +256,7 @@ static void LoadState(Data_Character &who, std::string_view saved)
 	if(who.IsDisposed())
 		return;
 	who.effectList.Deserialize({state.All().begin() + 2, state.All().end()});
-	who.SetHP(state.Int(1, 0, mostKept)); // which those may have lent
+	who.SetHP(state.Int(1, 0, mostKept)); // part of which the effects may have lent
 }
 
 void KeepTalk(const std::string &key)
