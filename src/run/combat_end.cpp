@@ -384,8 +384,11 @@ void ResumeAftermath()
 		Instance::_currentTurn = aftermath.turns;
 		Instance::_opponents = aftermath.opponents;
 		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
-			for(Data_Character *each : Datas::GetSameSideAvailable(side))
+			for(Data_Character *each : Datas::GetSameSideAvailable(side)) {
 				each->ShowEffects();
+				if(each->graphic && each->현재생명력 < 1)
+					each->graphic->PlayCue("Fallen");
+			}
 		return ResumeTalk(aftermath.talk);
 	}
 	Instance::SetAs전투종료And소모품사용가능상태();

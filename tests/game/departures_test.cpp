@@ -167,7 +167,7 @@ struct Departures : Inn {
 			Tap(*Find(path));
 		}
 		const std::string answer = std::string("YesNoPanel/Answers/") + (way == Staying ? "No" : "Yes");
-		if(!comes(answer))
+		if(!comes(answer) || RunSteps::IsCampaignEnding()) // some fall into a trap meanwhile
 			return false;
 		Expect();
 		Tap(*Find(answer));

@@ -39,8 +39,8 @@ void PlaysItsPart(Graphic_Character &slayer, std::string_view cue)
 {
 	if(cue == "Vanish")
 		return slayer.Dissolve();
-	if(cue == "Revive")
-		slayer.MainAnimator().SetBool("KnockDown", false);
+	if(cue == "Fallen" || cue == "Revive")
+		slayer.MainAnimator().SetBool("KnockDown", cue == "Fallen");
 	slayer.MainAnimator().SetTrigger(cue);
 }
 
