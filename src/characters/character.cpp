@@ -190,6 +190,15 @@ void Data_Character::ShowEffects()
 	}
 }
 
+void Data_Character::ForgetFight()
+{
+	effectList.Clear(true);
+	현재방어도 = 0;
+	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On효과및방어도초기화, this);
+	if(graphic)
+		graphic->Clear_RefEffect();
+}
+
 void Data_Character::InheritTitleEffect(Data_Character &other)
 {
 	for(const EffectID id : other.GetTitleEffecIDtList())
@@ -287,13 +296,7 @@ void Data_Character::Bind()
 		AddTurnCount();
 		progress.수동턴종료됨 = progress.강제턴종료됨 = false;
 	});
-	On(Bus::on전투종료, [this] {
-		effectList.Clear(true);
-		현재방어도 = 0;
-		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On효과및방어도초기화, this);
-		if(graphic)
-			graphic->Clear_RefEffect();
-	});
+	On(Bus::on전투종료, [this] { ForgetFight(); });
 	On(Bus::on사망_Dispose이전,
 	   [this](Data_Character *dying, ActiveEntity *cause, int index) { OnDead(dying, cause, index); });
 	On(Bus::on전투시작전_초기화, [this] {

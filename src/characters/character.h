@@ -72,6 +72,7 @@ struct Data_Character : Affector {
 	std::vector<EffectID> GetTitleEffecIDtList() const;
 	void AddInnateEffect(EffectID id);
 	void GrantSelf(const std::vector<EffectGrant> &effects); // one action of its own
+	void ForgetFight(); // all that it has left on it, and the block
 	// When one character turns into another.
 	void CloneEffectList(Data_Character &other);
 	void MergeEffectList(Data_Character &other);

@@ -406,14 +406,9 @@ static Routine TalkRoutine(std::string key)
 		Global_PossibleDLEventFinder::FindAndShowDLEvent_FromRootDL(key);
 	co_await Quiet();
 	if(!Check_IsCombatEnd_And_난입()) {
-		for(const Ref<Data_Character> &member : Party::allies()) {
-			if(!member)
-				continue;
-			member->effectList.Clear(true);
-			UI::Call_UIEvent(UIEventID::Combat_On효과및방어도초기화, member.get());
-			if(member->graphic)
-				member->graphic->Clear_RefEffect();
-		}
+		for(const Ref<Data_Character> &member : Party::allies())
+			if(member)
+				member->ForgetFight();
 		co_await Fight();
 	}
 	co_await EndFight();

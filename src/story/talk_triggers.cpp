@@ -44,6 +44,7 @@ struct Row {
 	Music music = GoesOn;
 	void (*before)() = nullptr;
 	bool isAboutSomebody = true; // without whom it can't happen
+	bool isSaidByLosers = when == When::Death || when == When::Decided; // the fight is won, or as good as that
 };
 
 bool Is(const Who *who, EffectID effect, int least) { return who->GetEffectValue(effect) >= least; }
@@ -91,11 +92,12 @@ const Row rows[] = {
      [](Who *owner, Who *who) {
 	     return WasActedOn(owner, who) && IsFree(owner, Inv_레일리아잠식) && Is(owner, Inv_레일리아잠식예정, 1);
      }},
-    {Kind::레일리아잠식해제, When::AfterAction,
-     [](Who *owner, Who *who) {
-	     return WasActedOn(owner, who) && Is(owner, Inv_카운트용공용, 1) && IsFree(owner, 잠식);
-     },
-     Stops},
+    {.kind = Kind::레일리아잠식해제,
+     .when = When::AfterAction,
+     .holds = [](Who *owner,
+                 Who *who) { return WasActedOn(owner, who) && Is(owner, Inv_카운트용공용, 1) && IsFree(owner, 잠식); },
+     .music = Stops,
+     .isSaidByLosers = true},
     {Kind::일반하킨스_페이즈변경, When::AfterTurnBegan,
      [](Who *owner, Who *who) {
 	     return who == owner && Is(who, Inv_하킨스페이즈전환, 1) && IsFree(who, Inv_카운트용공용);
@@ -114,23 +116,21 @@ const Row rows[] = {
      [](Who *owner, Who *who) { return who == owner && Is(who, Inv_라슬_페이즈3전환, 1); }, Stops},
     {Kind::라스트리슬레이어_사망, When::Death,
      [](Who *owner, Who *) { return IsFallen(owner) && Is(owner, 엘프의눈_과출혈, 1); }, Stops},
-    {Kind::쿠엔주문준비완료, When::AfterTurnBegan,
-     [](Who *, Who *who) { return who->characterID() == CharacterID::Quen && Is(who, 주문, 3); }, GoesOn, nullptr,
-     false},
+    {.kind = Kind::쿠엔주문준비완료,
+     .when = When::AfterTurnBegan,
+     .holds = [](Who *, Who *who) { return who->characterID() == CharacterID::Quen && Is(who, 주문, 3); },
+     .isAboutSomebody = false,
+     .isSaidByLosers = true},
     {Kind::길리아_페이즈변환, When::AfterTurnBegan,
      [](Who *owner, Who *who) { return who == owner && Is(who, Inv_길리아_페이즈전환, 1); }},
     {Kind::길리아_사망, When::Death,
      [](Who *owner, Who *) { return IsFallen(owner) && IsFree(owner, Inv_길리아_페이즈); }, GoesOn, UncoverTheCaptain},
-    {Kind::닥터_치료완료, When::AfterTurnBegan,
-     [](Who *owner, Who *who) { return who == owner && Is(who, Inv_닥터변신단계, 2); }, Stops},
+    {.kind = Kind::닥터_치료완료,
+     .when = When::AfterTurnBegan,
+     .holds = [](Who *owner, Who *who) { return who == owner && Is(who, Inv_닥터변신단계, 2); },
+     .music = Stops,
+     .isSaidByLosers = true},
 };
-
-// By then the fight is won, or as good as that. Whoever only changes fights on.
-bool IsSaidByLosers(const Row &row)
-{
-	return row.when == When::Death || row.when == When::Decided || row.kind == Kind::레일리아잠식해제 ||
-	       row.kind == Kind::쿠엔주문준비완료 || row.kind == Kind::닥터_치료완료;
-}
 
 void RootDL::Invoke()
 {
@@ -138,7 +138,7 @@ void RootDL::Invoke()
 		return;
 	const Ref<RootDL> keep = this;
 	Disable();
-	if(IsSaidByLosers(row))
+	if(row.isSaidByLosers)
 		Master_Combat::KeepTalk(row.when == When::Decided ? "" : eventKey);
 	Global_PossibleDLEventFinder::FindAndShowDLEvent_FromRootDL(eventKey);
 }

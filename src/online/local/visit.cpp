@@ -229,10 +229,12 @@ Json Visit::GivenByEvents() const
 	const std::int64_t today = Today().time_since_epoch().count();
 	Json given = UserObject("EventData");
 	for(const Json &event : offer.title.at("Events").at("Events")) {
+		if(!event.contains("Months"))
+			continue;
 		const std::string name = event.at("Name");
 		Statement longAgo(books, "SELECT 1 FROM day WHERE account = ? AND what = ? AND last < ?", account, name,
 		                  today - halfAYear);
-		if(event.contains("Months") && longAgo.Step())
+		if(longAgo.Step())
 			given.erase(name);
 	}
 	return given;
