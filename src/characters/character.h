@@ -22,6 +22,7 @@ struct Data_Character : Affector {
 	struct Data_CombatProgress {
 		bool IsDead = false;
 		bool IsCalled = false;     // into the running fight
+		bool WasInParty = false;   // which it has left by its death
 		int TurnCount = 0;         // own turns, those spent unable to act left out
 		bool 수동턴종료됨 = false; // by whoever plays it
 		bool 강제턴종료됨 = false; // by a rule

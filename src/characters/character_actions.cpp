@@ -214,8 +214,10 @@ void Data_Character::SetDead()
 	const Ref<Data_Character> keep = this;
 	현재생명력 = 0;
 	progress.IsDead = true;
-	if(characterSide == CharacterSide::Ally)
+	if(characterSide == CharacterSide::Ally) {
+		progress.WasInParty = Party::ContainsAlly(this);
 		Party::RemoveAlly(this);
+	}
 	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
 		Dispose();
 }

@@ -2,6 +2,7 @@
 
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
+#include "campaign/party.h"
 #include "characters/ally_character.h"
 #include "core/ids/ally_favorability.h"
 #include "items/goal.h"
@@ -36,5 +37,5 @@ bool WasASlave(const Data_Character &who)
 }
 bool WasInParty(const Data_Character &dead)
 {
-	return dead.characterSide == CharacterSide::Ally && !dead.progress.IsCalled;
+	return dead.progress.WasInParty || Global_CampaignData::캐릭터::ContainsAlly(&dead);
 }

@@ -11,5 +11,5 @@ const Data_AllyCharacter *AsCompanion(const Data_Character &who); // null for th
 bool IsFriend(const Data_Character &who);                         // who would die for the hero
 bool WasASlave(const Data_Character &who);
 
-// The dead have left it already. Whoever was called for one fight never came in.
+// Nearly all of the dead have left it already. Whoever was called for one fight never came in.
 bool WasInParty(const Data_Character &dead);

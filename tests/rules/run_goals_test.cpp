@@ -102,6 +102,7 @@ TEST_F(RunGoals, CountWhoWasSacrificedAsLost)
 		const Ref<Score> everywhere = Counts(53);
 		const Ref<Data_Character> friendly = Global_CharacterDataGenerator::GetCharacterData(id);
 		캐릭터::TryAddNewAlly(friendly.get(), nullptr, true);
+		friendly->OnCreatedDuringCombat(-1); // in the middle of this fight
 		friendly->ApplyCombatDead(ActiveEntity::Create(friendly.get())->Add추상이벤트().get(), 0);
 		EXPECT_TRUE(all->isDisposed() && everywhere->isDisposed());
 	}
