@@ -106,18 +106,12 @@ class WorldMovement final : public Component, public DragListener {
 public:
 	void Describe(Fields &fields) override { fields("camera", _camera); }
 
-	void OnBeginDrag(const PointerEvent &event) override
+	void OnBeginDrag(const PointerEvent &) override
 	{
 		_isDragging = true;
-		_touchPos = event.screen;
 		_camera->SetTrackingState(false);
 	}
-	void OnDrag(const PointerEvent &event) override
-	{
-		constexpr float cameraSensitivity = 0.01f; // units of the world for a pixel
-		_deltaPos = _deltaPos + (_touchPos - event.screen) * cameraSensitivity;
-		_touchPos = event.screen;
-	}
+	void OnDrag(const PointerEvent &event) override { _deltaPos = _deltaPos - event.way; }
 	void OnEndDrag(const PointerEvent &) override
 	{
 		_isDragging = false;
@@ -131,7 +125,7 @@ public:
 
 private:
 	Weak<Graphic_CameraWork> _camera;
-	Vec2 _touchPos, _deltaPos;
+	Vec2 _deltaPos;
 	bool _isDragging = false;
 };
 const ComponentType<WorldMovement> movementType{"WorldMovement"};

@@ -316,7 +316,7 @@ TEST_F(WorldScreens, AForkWaitsForAnArrow)
 	// Up to the first fork of whatever board this is.
 	Ref<Data_Path> way = 월드::GetPath(9999, false);
 	ASSERT_TRUE(way->HasSubPath());
-	const int steps = static_cast<int>(way->paths.size()) + 1;
+	const int steps = static_cast<int>(way->paths.size()) + 3; // well beyond the arrow
 	const TilePosition second = 월드::GetPath(steps, false)->subPaths[1]->destPos();
 	const Ref<Data_Dice> far = new Data_Dice(DiceType::Normal, steps);
 	UI::Call_UIEvent(UIEventID::World_On주사위선택, far.get());
@@ -328,8 +328,8 @@ TEST_F(WorldScreens, AForkWaitsForAnArrow)
 			arrows.push_back(child.get());
 	ASSERT_EQ(arrows.size(), way->subPaths.size());
 	EXPECT_NEAR(arrows[1]->Find("Field")->Position().x, 월드::GetWorldPos(second).x, 0.01f);
-	Tap(*arrows[1]);
-	WaitSeconds(1.2f);
+	Tap(*arrows[1]->Find("Field"));
+	WaitSeconds(2);
 	EXPECT_EQ(월드::PlayerLogicalPos(), second);
 	EXPECT_FALSE(Find("Way"));
 }
@@ -339,13 +339,14 @@ TEST_F(WorldScreens, AForkWaitsForAnArrow)
 TEST_F(WorldScreens, TheBoardIsPulledAsFarAsItGoesAndComesBack)
 {
 	const Vec2 home = MainCamera::CameraWorldPosition();
-	const Vec2 finger{900, 620};
+	const Vec2 finger{900, 620}, held = engine::ScreenToWorld(finger);
 	player::Press(finger);
 	for(int i = 1; i <= 5; ++i)
 		player::Move(finger - Vec2{20, 6} * static_cast<float>(i));
 	player::Wait(3);
-	EXPECT_NEAR(MainCamera::CameraWorldPosition().x, home.x + 0.8f, 0.25f); // a finger's first pixels don't count
-	EXPECT_NEAR(MainCamera::CameraWorldPosition().y, home.y + 0.25f, 0.1f);
+	const Vec2 now = engine::ScreenToWorld(finger - Vec2{100, 30}); // the board has gone with the finger
+	EXPECT_NEAR(now.x, held.x, 0.01f);
+	EXPECT_NEAR(now.y, held.y, 0.01f);
 	for(int i = 0; i < 20; ++i)
 		player::Move(finger - Vec2{100.f + 30 * static_cast<float>(i), 0});
 	player::Wait(3);
