@@ -3,6 +3,7 @@
 #include "account/achievements.h"
 #include "account/collection.h"
 #include "account/inventory.h"
+#include "account/messages.h"
 #include "account/of_player.h"
 #include "account/settings.h"
 #include "account/user_data.h"
@@ -356,6 +357,7 @@ private:
 		LoadHighDifficulty(loaded->CreateSubEvent());
 		업적::OnLoadUserData(loaded->CreateSubEvent());
 		캠페인::LoadEndingStatistics(loaded->CreateSubEvent());
+		우편::OnLoadUserData(loaded->CreateSubEvent()); // an ending or a level may have brought a letter
 		co_await loaded;
 		onEnd(loaded->isSuccess(), loaded->errorCode());
 	}

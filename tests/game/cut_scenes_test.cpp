@@ -10,6 +10,7 @@
 #include "core/ids/ending_type.h"
 #include "core/ids/scene_type.h"
 #include "core/scene_manager.h"
+#include "core/tables/data_sheet_loader.h"
 #include "core/waiting.h"
 #include "engine/ui/button.h"
 #include "game/screens.h"
@@ -116,6 +117,20 @@ TEST_F(CutScenes, FindTheSlayerWhereItFell)
 	유물::AddNew유물(ArtifactID::고풍스러운뱅글);
 	EXPECT_EQ(Play("LSKILL", 1), "LastrySlayer bangle ");
 	EXPECT_FALSE(slayer->graphic->GetObject().IsActive());
+}
+
+TEST_F(CutScenes, QuenIsHeardWhereSheStands)
+{
+	Meet(5600);
+	UI::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL,
+	                 Global_DataSheetLoader::Instance().GetDLEventTableData("DLEVENT_120020"));
+	Object &bubble = WaitFor("Talk/Talk/Bubble");
+	const std::string line = KeyExtension::GetText("DLEVENT_120020_2");
+	for(int frame = 0; frame < 60 * 20 && !line.ends_with(TextOf(*bubble.Find("Bubble/Paper/Text"))); ++frame)
+		player::Wait();
+	const Data_Character *quen = Master_Combat::Datas::GetCutSceneCharacter(0);
+	ASSERT_TRUE(quen);
+	EXPECT_NEAR(bubble.Position().x, quen->graphic->GetObject().Position().x, 0.1f);
 }
 
 TEST_F(CutScenes, EndWithoutTheirActors)

@@ -463,6 +463,11 @@ TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
 	Tap(WaitFor("Window/Close"));
 	WaitSeconds(1);
 	EXPECT_EQ(TextOf(*Find("Skills/Notice/Number")), "3") << "what is left can still be spent";
+
+	캐릭터::UpgradePlayerClass(CharacterID::Scarlett_Knight); // who has something better than 카운터디펜스
+	UI::Call_UIEvent(UIEventID::Share_OpenSkillTabWithFocus, Warrior_침착한대응);
+	WaitSeconds(1);
+	EXPECT_NE(TextOf(*Find("Window/Cost")).find(EnumExtension::DataSheetName(Knight_요새화)), std::string::npos);
 }
 
 // Of the three that come latest in the tree, the cheaper ones that can be paid.

@@ -186,6 +186,12 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 		EXPECT_EQ(kept, record);
 	}
 	Global_CampaignData::DeleteCampaign();
+	const auto reload = [](const auto &event) {
+		CampaignAccount::Instance->ReloadProfile(
+		    [event](bool isSuccess, int errorCode) { event->Callback(isSuccess, errorCode); });
+	};
+	ASSERT_TRUE(Wait(reload)->isSuccess());
+	EXPECT_EQ(우편::mails().size(), 4u); // a welcome, the ending and two levels
 
 	LoadProfile();
 	EXPECT_EQ(인벤토리::재화::ancientCoin(), 1250);
@@ -195,7 +201,6 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	EXPECT_TRUE(도감::IsCollected(ArtifactID::금화));
 	EXPECT_TRUE(업적::IsAchieved(9011) && 업적::canGetReward());
 	EXPECT_FALSE(Global_CampaignSaveLoadHelper::IsFlag(SaveFlagKey::is진행중캠페인존재));
-	EXPECT_EQ(우편::mails().size(), 4u); // a welcome, the ending and two levels
 
 	// A reward comes once.
 	EXPECT_EQ(Ask("getAchievementReward", {{"Key", "ACHIEVEMENT_9011"}})["errorCode"], 0);

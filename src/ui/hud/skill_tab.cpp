@@ -28,6 +28,8 @@
 #include "ui/hud/tooltip_source.h"
 #include "ui/run/tutorial.h"
 
+#include <algorithm>
+
 using namespace Global_CampaignData;
 using UI = Global_UIEventSystem;
 using engine::Button, engine::Child, engine::Image, engine::Label, engine::Object;
@@ -67,7 +69,7 @@ public:
 
 	void Init();
 	void RefreshSP();
-	void FocusSkill(SkillID id) { _currentSelectedSkillTree->FocusSkill(id); }
+	void FocusSkill(SkillID id); // in whichever tree it stands
 
 private:
 	void AddTree(Object &tree);
@@ -138,6 +140,14 @@ void UI_SkillTab::OnTabSelected(int index)
 	OnSkillSelected();
 }
 
+void UI_SkillTab::FocusSkill(SkillID id)
+{
+	const auto tree = std::ranges::find_if(_skillTreeUIs, [id](const auto &each) { return each->Shows(id); });
+	if(tree != _skillTreeUIs.end() && *tree != _currentSelectedSkillTree)
+		OnTabSelected(static_cast<int>(tree - _skillTreeUIs.begin()));
+	_currentSelectedSkillTree->FocusSkill(id);
+}
+
 void UI_SkillTab::RefreshSP()
 {
 	_txtRemainSP->SetText(Format(GetText("UI_SKILLTAB_POINTS"), 스킬트리::remainSkillPoint()));
@@ -163,12 +173,13 @@ void UI_SkillTab::OnSkillSelected()
 	ShowPrice(skill, canLearn, !canLearn && 스킬트리::Refundable(id));
 }
 
-// A line of its own, or nothing. The lines of the tree don't show everything that must be learned first.
+// A line of its own, or nothing. The lines of the tree don't show everything that must be learned first. It is called
+// as the tree calls it: a class change may have put something better in its place.
 static std::string NamesNeededFor(SkillID id)
 {
 	std::string names;
 	for(const SkillID needed : 스킬트리::StillNeeded(id))
-		names += (names.empty() ? "" : ", ") + EnumExtension::DataSheetName(needed);
+		names += (names.empty() ? "" : ", ") + EnumExtension::DataSheetName(스킬트리::GetUpgradedID(needed));
 	return names.empty() ? "" : Format(GetText("UI_SKILLTAB_NEEDED"), names) + "\n";
 }
 

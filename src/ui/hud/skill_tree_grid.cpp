@@ -258,11 +258,16 @@ SkillSlotState SubUI_SkillTreeGrid::StateOf(SkillID id) const
 	return 스킬트리::Unlocked(id) ? 배우지않음_현재습득불가_언락은됐지만자원부족 : 배우지않음_현재습득불가_언락필요;
 }
 
+// A class change may have put something better in a place, and a certain book shuffles them all.
+static SkillID SkillAt(const SubUI_SkillSlot &slot)
+{
+	return 스킬트리::GetUpgradedID(Artifact_이계의서_스킬랜덤::섞인후ID(slot.place));
+}
+
 void SubUI_SkillTreeGrid::Refresh()
 {
 	for(const Slot &slot : _skillSlots) {
-		// A class change may have put something better in its place, and a certain book shuffles them all.
-		const SkillID id = 스킬트리::GetUpgradedID(Artifact_이계의서_스킬랜덤::섞인후ID(slot->place));
+		const SkillID id = SkillAt(*slot);
 		if(id != slot->refSkillID)
 			slot->SetSkillID(id);
 		slot->SetState(StateOf(id));
@@ -292,6 +297,11 @@ void SubUI_SkillTreeGrid::OnClickSlot(const Slot &slot)
 		// Beside its slot, not on the same spot of the screen: a tree that is just popping up has no size yet.
 		_selectEffect->SetLocalPosition(_slotParent->LocalPosition() + slot->GetObject().LocalPosition());
 	_onSelected();
+}
+
+bool SubUI_SkillTreeGrid::Shows(SkillID id) const
+{
+	return std::ranges::any_of(_skillSlots, [id](const Slot &slot) { return SkillAt(*slot) == id; });
 }
 
 void SubUI_SkillTreeGrid::FocusSkill(SkillID id)

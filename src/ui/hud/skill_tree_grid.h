@@ -57,6 +57,7 @@ public:
 	void Init(Data_Character *owner, std::function<void()> onSelected);
 	void LoadVariableSkills(); // those that the owner got from books and people
 	void Refresh();
+	bool Shows(SkillID id) const;
 	void FocusSkill(SkillID id);
 	void ShowTrainEffect();
 	engine::Button &GetSkillSlotButton(int index) const;

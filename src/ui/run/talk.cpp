@@ -212,8 +212,8 @@ void UI_DLEvent::LateUpdate()
 		return;
 	constexpr float edge = 8; // who runs off is read to the end
 	const engine::Object &body = speaker->graphic->GetObject();
-	// Whoever has run among the foes is heard from the own place.
-	const bool isAmongFoes = speaker->characterSide == CharacterSide::Ally && body.Position().x > 0;
+	// Whoever of the party has run among the foes is heard from the own place, which a guest of the story doesn't have.
+	const bool isAmongFoes = speaker->characterSide == CharacterSide::Ally && speaker->hud && body.Position().x > 0;
 	const engine::Vec2 place = (isAmongFoes ? body.Parent()->Position() : body.Position()) + *_offset;
 	_dialogBubble->GetObject().SetPosition({std::clamp(place.x, -edge, edge), place.y});
 }
