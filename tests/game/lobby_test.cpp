@@ -426,7 +426,7 @@ TEST_F(Inn, ShowsWhoClimbedBest)
 	EXPECT_EQ(TextOf(*WaitFor("RankingRow").Find("Rank")), "1");
 	EXPECT_FALSE(Find("Purse"));
 	Tap(*Find("Type0"));
-	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 순위가 없습니다.");
+	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 내 순위가 없습니다.");
 	Tap(*Find("Menu3"));
 	WaitFor("New");
 	EXPECT_TRUE(Find("Purse"));
