@@ -271,14 +271,13 @@ static void 맹수의가죽(Artifact &self) // a hunter that feeds on its prey, 
 static void 뱀의비늘(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true);
-		if(weakest && weakest->현재생명력 * 100 <= weakest->최대생명력() * self.EffectValue(1))
+		if(Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true))
 			ActAsArtifact(self, weakest)->Add효과부여(EffectID::재생, self.EffectValue(0))->ApplyDataAndGraphic();
 	});
 }
 static void 먹물주머니(Artifact &self)
 {
-	self.OnAtOurs(Bus::on생명력피해입고생존, [&self](ActiveEntity *hit, int index, int) {
+	self.OnAtOurs(Bus::on피해입고생존, [&self](ActiveEntity *hit, int index) {
 		Who *ally = hit->대상캐릭터();
 		if(!hit->주체없음() && !self.IsOurs(hit->주체캐릭터.get()) && ally->GetEffectValue(EffectID::연막) < 1)
 			hit->AddSubEntity(ActAsArtifact(self, ActiveEntity::Artifact_먹물주머니, ally)
@@ -333,16 +332,14 @@ static void 해골견갑(Artifact &self)
 }
 static void 비상용초코바(Artifact &self)
 {
-	self.OnMine(Bus::on개별턴시작_효과부여시점, [&self](Who *hero) {
-		if(hero->TurnCount() == 1)
-			ActAsArtifact(self, hero)->AddAP변동(1)->ApplyDataAndGraphic();
+	self.OnOurs(Bus::on개별턴시작_효과부여시점, [&self](Who *ally) {
+		if(ally->TurnCount() == 1)
+			ActAsArtifact(self, ally)->AddAP변동(1)->ApplyDataAndGraphic();
 	});
 }
 static void 분재(Artifact &self)
 {
 	self.OnMine(Bus::on팀별턴시작, [&self](CharacterSide) {
-		if(!IsTurnOf(self.EffectValue(1)))
-			return;
 		if(Who *enemy = GetRandomAvailableCharacter(CharacterSide::Enemy, SeedType::랜덤캐릭터, true))
 			ActAsArtifact(self, enemy)->Add효과부여(EffectID::씨앗, self.EffectValue(0))->ApplyDataAndGraphic();
 	});
@@ -363,20 +360,13 @@ static void 오래된부적(Artifact &self) // a kill makes the hero forget what
 }
 static void 낫(Artifact &self)
 {
-	self.On(Bus::on전투시작, [&self] { self.note = 0; });
-	const auto edgeOf = [&self](int points) {
-		return TurnCount() == 1 ? std::max(std::min(points, self.EffectValue(0) - self.note), 0) : 0;
-	};
-	self.OnMine(Bus::on스킬AP소모, [&self, edgeOf](Who *hero, Data_Skill *, int points) {
-		const int edge = edgeOf(points);
-		if(edge == 0)
-			return;
-		self.note += edge;
-		ActAsArtifact(self, hero)->Add효과부여(EffectID::연참, edge)->ApplyDataAndGraphic();
+	self.OnOurs(Bus::on스킬AP소모, [&self](Who *ally, Data_Skill *, int points) {
+		if(TurnCount() == 1 && points > 0)
+			ActAsArtifact(self, ally)->Add효과부여(EffectID::연참, points)->ApplyDataAndGraphic();
 	});
-	self.OnMine(Bus::onCalc피해량예측, [edgeOf](Who *, Who *, ICombatTargetSelectable *means, DataEntity *damage) {
-		if(Data_Skill *skill = means->refSkill())
-			damage->Add증가량(edgeOf(skill->CostNow()));
+	self.OnOurs(Bus::onCalc피해량예측, [](Who *, Who *, ICombatTargetSelectable *means, DataEntity *damage) {
+		if(Data_Skill *skill = means->refSkill(); skill && TurnCount() == 1)
+			damage->Add증가량(skill->CostNow());
 	});
 }
 static void 다트(Artifact &self)

@@ -304,12 +304,11 @@ static void 음유석_참회(Artifact &self) // evil deeds hurt, good ones teach
 static void 계약의반지(Artifact &self) // buys life for the pips of each roll
 {
 	self.On(Bus::on주사위굴림, [&self](const std::vector<Data_Dice *> &dice, bool) {
-		const int missing = self.Owner()->최대생명력() - self.Owner()->현재생명력, each = self.EffectValue(0);
-		const int price = std::min(PipsOf(dice), (missing + each - 1) / each);
-		if(price <= 0 || !Gold::CanSpend(price))
+		const int price = PipsOf(dice);
+		if(!Gold::CanSpend(price) || self.Owner()->현재생명력 >= self.Owner()->최대생명력())
 			return;
 		Gold::ForceSubtract(price, Gold::Lost);
-		self.Owner()->ApplyWorld회복(price * each);
+		self.Owner()->ApplyWorld회복(price);
 		Fired(self);
 	});
 }

@@ -34,19 +34,18 @@ static bool IsHit(const ActiveEntity &hit) { return hit.type != ActiveEntity::�
 
 // --- the turn of the party
 
-static void 광대의동전(Artifact &self) // heads for the party, tails for one of the others
+static void 광대의동전(Artifact &self) // heads for the party, tails for the others
 {
 	self.OnMine(Bus::on팀별턴시작, [&self](CharacterSide) {
 		static constexpr EffectID heads[] = {EffectID::강화, EffectID::칼날, EffectID::독성, EffectID::화염,
 		                                     EffectID::재생};
 		static constexpr EffectID tails[] = {EffectID::무방비, EffectID::출혈, EffectID::중독, EffectID::화상};
-		Who *enemy = GetRandomAvailableCharacter(CharacterSide::Enemy, SeedType::광대의동전, true);
-		if(!enemy || !HasAvailable(CharacterSide::Ally))
+		if(!HasAvailable(CharacterSide::Ally) || !HasAvailable(CharacterSide::Enemy))
 			return;
 		Global_Random::RandomClass &luck = *Global_Random::GetRandom(SeedType::광대의동전);
 		const bool isHeads = luck.Next(0, 100) < self.EffectValue(0);
 		OnEach(ActAsArtifact(self, ActiveEntity::Artifact_광대의동전, self.Owner())->Add추상이벤트(), 0,
-		       isHeads ? Allies() : Characters{enemy},
+		       isHeads ? Allies() : Enemies(),
 		       [&](Who *who) {
 			       const EffectID gift = isHeads ? heads[luck.Next(0, 5)] : tails[luck.Next(0, 4)];
 			       return ActAsArtifact(self, who)->Add효과부여(gift, 1);

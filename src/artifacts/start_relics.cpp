@@ -335,7 +335,7 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::소형발전기, .properties = 수치표시, .rule = 소형발전기},
     {.id = ArtifactID::회중시계, .properties = 수치표시, .rule = 회중시계},
     {.id = ArtifactID::수정티아라, .onGet = Get수정티아라},
-    {.id = ArtifactID::왕의보검, .rule = LessLife, .onGet = RefreshesLife}, // and companions are loyal
+    {.id = ArtifactID::왕의보검}, // companions are loyal
     {.id = ArtifactID::성스러운셉터, .rule = 성스러운셉터},
     {.id = ArtifactID::즉석냄비, .rule = 즉석냄비},
     {.id = ArtifactID::점술카드,

@@ -59,7 +59,10 @@ static void 우정의증표(Artifact &self) // what fallen companions leave behi
 
 static void 네잎클로버(Artifact &self)
 {
-	self.On(Bus::on전투종료, [&self] { Count(self, self.EffectValue(1) - self.value); });
+	OnceMyTurnHasBegun(self, [&self] {
+		if(self.value != self.EffectValue(1))
+			Count(self, self.EffectValue(1) - self.value);
+	});
 	self.OnCausedByMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		if(self.value > 0 && IsCritical(*hit, index))
 			hit->AddSubEntity(ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->AddSubEntity(Counts(self, -1), 0),
@@ -135,11 +138,9 @@ static void 원형톱날(Artifact &self)
 			hit->GetData(index)->Add배수_곱연산(static_cast<float>(self.EffectValue(0)));
 	});
 }
-static void 죽창(Artifact &self) // you stab me, I stab you harder
+static void 죽창(Artifact &self) // you stab me, I stab you
 {
-	WhenAnybodyAttacks(self, [&self](DataEntity &damage, Who *attacker, Who *) {
-		damage.Add배수_곱연산(1 + Percent(self.EffectValue(self.IsOurs(attacker) ? 0 : 1)));
-	});
+	WhenAnybodyAttacks(self, [](DataEntity &damage, Who *, Who *) { damage.Add배수_곱연산(1.5f); });
 }
 static void 가시나무(Artifact &self) // attacks that move somebody
 {
@@ -195,15 +196,14 @@ static void 붉은방패(Artifact &self)
 		         [&self](const Node &gift) { gift->Add효과부여(EffectID::방어력, self.EffectValue(0)); });
 	});
 }
-static void 야만족의투구(Artifact &self) // the hero and one of the others lose their heads
+static void 야만족의투구(Artifact &self) // one of each side loses its head
 {
 	self.On(Bus::on전투시작, [&self] {
-		Characters wild{self.Owner()};
-		if(Who *enemy = GetRandomAvailableCharacter(CharacterSide::Enemy, SeedType::랜덤캐릭터, false))
-			wild.push_back(enemy);
-		GiveEach(self, wild, [&self](const Node &gift) {
-			gift->Add효과부여(EffectID::광포화, self.EffectValue(self.IsOurs(gift->대상캐릭터()) ? 0 : 1));
-		});
+		Characters wild;
+		for(const CharacterSide side : {CharacterSide::Ally, CharacterSide::Enemy})
+			if(Who *who = GetRandomAvailableCharacter(side, SeedType::랜덤캐릭터, false))
+				wild.push_back(who);
+		GiveEach(self, wild, [&self](const Node &gift) { gift->Add효과부여(EffectID::광포화, self.EffectValue(0)); });
 	});
 }
 static void 캣닢(Artifact &self)
@@ -223,8 +223,7 @@ static void 생명반지(Artifact &self) // lends half as much life again until 
 		OnEach(ActAsArtifact(self)->Add추상이벤트(), 0, Allies(), [&self](Who *ally) {
 			return ally->HasEffect(EffectID::Inv_생명반지)
 			           ? Node()
-			           : ActAsArtifact(self, ally)
-			                 ->Add효과부여(EffectID::Inv_생명반지, PercentOf(ally->최대생명력(), self.EffectValue(0)));
+			           : ActAsArtifact(self, ally)->Add효과부여(EffectID::Inv_생명반지, ally->최대생명력() / 2);
 		})->ApplyDataAndGraphic();
 	});
 	self.On(Bus::on전투시작준비끝, [] {
@@ -304,8 +303,7 @@ static void 란데미르의귀걸이(Artifact &self)
 }
 static void 숫돌(Artifact &self) // the longer the way, the sharper the blades
 {
-	self.On(Bus::on시간흐름,
-	        [&self](int hours) { self.ApplyWorld유물수치변동(std::min(hours, self.EffectValue(0) - self.value)); });
+	self.On(Bus::on시간흐름, [&self](int hours) { self.ApplyWorld유물수치변동(hours); });
 	self.OnOurs(Bus::on개별턴시작_효과부여시점, [&self](Who *ally) {
 		if(self.value > 0)
 			ActAsArtifact(self, ally)->Add효과부여(EffectID::날카로움, self.value)->ApplyDataAndGraphic();

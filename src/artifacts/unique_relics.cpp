@@ -42,7 +42,7 @@ static void 캣시의팬던트(Artifact &self) // stamina instead of death, and 
 		cause->AddSubEntity(inOwnTurn ? aura()->AddAP변동(self.EffectValue(0)) : aura()->Add추상이벤트(), index);
 	});
 	OnceMyTurnHasBegun(self, [&self, isExhausted] {
-		if(isExhausted() && TurnCount() <= self.EffectValue(3))
+		if(isExhausted())
 			ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->ApplyDataAndGraphic();
 	});
 	self.On(Bus::on전투시작, [isExhausted, aura] {
@@ -62,45 +62,38 @@ static void 살레오스의갑주(Artifact &self) // keeps some plating for the 
 			    ->ApplyDataAndGraphic();
 	});
 }
-static void 샤카르나무수액(Artifact &self) // softens critical hits to always the same
+static void 샤카르나무수액(Artifact &self) // softens critical hits to ten, whatever they were
 {
-	self.OnAtOurs(Bus::on피해입을예정_후순위, [&self](ActiveEntity *hit, int index) {
+	self.OnAtOurs(Bus::on피해입을예정_후순위, [](ActiveEntity *hit, int index) {
 		DataEntity &damage = *hit->GetData(index);
 		if(hit->주체없음() || !damage.Has(DataEntity::크리티컬) || damage.Has(DataEntity::고정수치) ||
 		   damage.FinalValue() == 0)
 			return;
-		damage.수치초기화(self.EffectValue(0));
+		damage.수치초기화(10);
 		damage.AddProperty(DataEntity::방어도무시);
 	});
 }
 
 // --- the beginning of the hero's turn
 
-static void 마력의사슬(Artifact &self) // takes some turns to tighten
+static void 마력의사슬(Artifact &self)
 {
 	self.OnMine(Bus::on개별턴시작_선처리시점, [&self](Who *) {
-		if(TurnCount() >= self.EffectValue(1))
-			ActAsArtifact(self)
-			    ->AddAP변동(self.EffectValue(0))
-			    ->Add효과부여(EffectID::메스꺼움, 1)
-			    ->ApplyDataAndGraphic();
+		ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->Add효과부여(EffectID::메스꺼움, 1)->ApplyDataAndGraphic();
 	});
 }
-static void 혁명가의깃발(Artifact &self) // a short fervour, and skills that are used stay dear for longer
+static void 혁명가의깃발(Artifact &self) // and skills that are used stay dear for longer
 {
-	self.OnMine(Bus::on개별턴시작_선처리시점, [&self](Who *) {
-		if(TurnCount() <= self.EffectValue(1))
-			ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->ApplyDataAndGraphic();
-	});
+	self.OnMine(Bus::on개별턴시작_선처리시점,
+	            [&self](Who *) { ActAsArtifact(self)->AddAP변동(self.EffectValue(0))->ApplyDataAndGraphic(); });
 }
 static void 비취우상(Artifact &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		if(!IsTurnOf(self.EffectValue(0)))
-			return;
-		static constexpr EffectGrant blessings[] = {{EffectID::집중, 10}, {EffectID::민첩함, 1}, {EffectID::재생, 1},
-		                                            {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::강화, 1},
-		                                            {EffectID::칼날, 2},  {EffectID::독성, 2},   {EffectID::천리안, 1}};
+		static constexpr EffectGrant blessings[] = {
+		    {EffectID::집중, 30}, {EffectID::민첩함, 1}, {EffectID::강한재생, 1},
+		    {EffectID::치명, 1},  {EffectID::뇌전, 1},   {EffectID::상급강화, 1},
+		    {EffectID::칼날, 3},  {EffectID::독성, 3},   {EffectID::천리안, 1}};
 		const int count = self.Owner()->HasEffect(EffectID::암전) ? 9 : 8; // it sees best in the dark
 		const EffectGrant &blessing = blessings[Global_Random::GetRandom(SeedType::비취우상)->Next(0, count)];
 		ActAsArtifact(self)->Add효과부여(blessing.id, blessing.amount)->ApplyDataAndGraphic();
@@ -109,11 +102,7 @@ static void 비취우상(Artifact &self)
 static void 무게추(Artifact &self) // heavy at first, lighter with each blow
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		const int room = self.EffectValue(1) - self.Owner()->GetEffectValue(EffectID::공격력);
-		if(room > 0)
-			ActAsArtifact(self)
-			    ->Add효과부여(EffectID::공격력, std::min(room, self.EffectValue(0)))
-			    ->ApplyDataAndGraphic();
+		ActAsArtifact(self)->Add효과부여(EffectID::공격력, self.EffectValue(0))->ApplyDataAndGraphic();
 	});
 	self.OnMine(Bus::on스킬사용, [&self](Who *, const Data_Skill *skill, Data_CombatTarget *) {
 		if(skill->Has(SkillProperty::공격스킬로분류))
@@ -231,8 +220,7 @@ static void 보석박힌사암(Artifact &self) // keeps a missile for each skill
 				if(!enemy || stone->value < 1)
 					return {};
 				return ActAsArtifact(*stone, ActiveEntity::Artifact_보석박힌사암_미사일, enemy)
-				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)
-				                  ->Next(stone->EffectValue(0), stone->EffectValue(1) + 1))
+				    ->Add피해(Global_Random::GetRandom(SeedType::보석박힌사암)->Next(3, 8))
 				    ->AddSubEntity(Counts(*stone, -1), 0)
 				    ->AddChainEntity(Volley{stone}, 0);
 			}
@@ -254,14 +242,14 @@ static void 야만적인돌칼(Artifact &self) // hits hard, and whomever it lik
 		if(Who *other = GetRandomAvailableCharacter(target->targetSide, SeedType::랜덤캐릭터, true))
 			target->SetSingle(other);
 	});
-	WhenWeAttack(self, [](DataEntity &damage) { damage.Add배수_곱연산(1.25f); });
+	WhenWeAttack(self, [](DataEntity &damage) { damage.Add배수_곱연산(1.5f); });
 }
 
 // --- hits and kills
 
 static void 장미왕관(Artifact &self)
 {
-	self.OnAtOurs(Bus::on생명력피해입음, [&self](ActiveEntity *hit, int index, int) {
+	self.OnAtOurs(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		Who *attacker = hit->주체캐릭터.get();
 		if(hit->캐릭터is표면주체() && !self.IsOurs(attacker))
 			hit->AddSubEntity(ActAsArtifact(self, attacker)
@@ -289,8 +277,7 @@ static void 운디네의창(Artifact &self) // what a blow had to spare
 			return;
 		const DataEntity &blow = *cause->GetData(index);
 		if(const int excess = blow.FinalValue() - blow.LifeLost() - blow.ArmourLost(); excess > 0)
-			cause->AddSubEntity(
-			    ActAsArtifact(self, killer)->Add효과부여(EffectID::집중, std::min(excess, self.EffectValue(0))), index);
+			cause->AddSubEntity(ActAsArtifact(self, killer)->Add효과부여(EffectID::집중, excess), index);
 	});
 }
 static void 에카톤기어(Artifact &self) // defence is the best attack, and the only one
@@ -303,7 +290,7 @@ static void 에카톤기어(Artifact &self) // defence is the best attack, and t
 	self.OnAtOurs(Bus::on효과회수할예정, keep);
 	WhenAnybodyAttacks(self, [&self](DataEntity &damage, const Who *attacker, Who *) {
 		if(self.IsOurs(attacker))
-			damage.Add배수(1 + Percent(attacker->GetEffectValue(EffectID::방어력) * self.EffectValue(0)));
+			damage.Add배수(1 + static_cast<float>(attacker->GetEffectValue(EffectID::방어력)) * 0.1f);
 	});
 }
 static void 짐승의머리뼈(Artifact &self)
@@ -316,11 +303,11 @@ static void 짐승의머리뼈(Artifact &self)
 
 // --- the whole fight
 
-static void 기울어진천칭(Artifact &self) // the fourth turn of the others is skipped, but nobody has long
+static void 기울어진천칭(Artifact &self) // the first turn of the others is skipped, but nobody has long
 {
-	HeroStartsWith<EffectID::활력>(self);
+	AlliesStartWith<EffectID::활력>(self);
 	self.OnMine(Bus::on팀별턴시작, [](CharacterSide) {
-		if(TurnCount() == 4)
+		if(TurnCount() == 1)
 			Master_Combat::GlobalCommand::SkipNextTurn();
 	});
 	self.On(Bus::onCalc장기전시점, [&self](DataEntity *turn) { turn->Add증가량(-self.EffectValue(1)); });

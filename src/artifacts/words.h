@@ -58,7 +58,6 @@ int PipsOf(const std::vector<Data_Dice *> &dice);
 inline bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(index)->Has(DataEntity::크리티컬); }
 inline float Percent(int value) { return static_cast<float>(value) * 0.01f; } // as a factor
 bool IsNight();
-inline bool IsTurnOf(int every) { return (TurnCount() - 1) % every == 0; } // of a fight; the first is one
 
 // An attack that means one of them, even if it looks like more.
 bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target);

@@ -266,7 +266,7 @@ TEST_F(Relics, KnowWhomTheyMean)
 	EXPECT_GT(gains(ArtifactID::송곳, hero, back), 0);
 	EXPECT_EQ(gains(ArtifactID::송곳, front, hero), 0);
 	EXPECT_GT(gains(ArtifactID::죽창, front, hero), 0);
-	EXPECT_GT(gains(ArtifactID::죽창, hero, front), gains(ArtifactID::죽창, front, hero));
+	EXPECT_GT(gains(ArtifactID::죽창, hero, front), 0);
 }
 
 // It grows like a blow, but there is nobody yet whom that would hit.
@@ -321,17 +321,17 @@ TEST_F(Relics, PayOnlyForOverloadThatWasPaid)
 	EXPECT_EQ(gained(), 3);
 }
 
-TEST_F(Relics, TakeGoldOnlyForWhatTheyHeal)
+TEST_F(Relics, BuyLifeForThePipsOfARoll)
 {
-	const Artifact &ring = Hold(ArtifactID::계약의반지);
+	Hold(ArtifactID::계약의반지);
 	const Ref<Data_Dice> dice = new Data_Dice(DiceType::Normal, 4);
 	유물::금화::Add(10);
 	const int gold = 유물::금화::CurrentAmount();
-	hero.SetHP(hero.최대생명력() - ring.EffectValue(0) - 1);
+	hero.SetHP(hero.최대생명력() - 4);
 	for(int rolls = 0; rolls < 2; ++rolls)
 		Bus::CallOn주사위굴림({dice.get()}, false);
 	EXPECT_EQ(hero.현재생명력, hero.최대생명력());
-	EXPECT_EQ(유물::금화::CurrentAmount(), gold - 2);
+	EXPECT_EQ(유물::금화::CurrentAmount(), gold - 4) << "only who is hurt pays";
 }
 
 TEST_F(Relics, StrikeAgainAfterAKill)
@@ -366,8 +366,8 @@ TEST_F(Relics, FireAMissileForEachSkill)
 	Bus::on팀별턴종료(CharacterSide::Ally);
 	EXPECT_EQ(stone.value, 0);
 	const int damage = 2000 - front.현재생명력 - back.현재생명력;
-	EXPECT_GE(damage, 4 * stone.EffectValue(0));
-	EXPECT_LE(damage, 4 * stone.EffectValue(1));
+	EXPECT_GE(damage, 4 * 3);
+	EXPECT_LE(damage, 4 * 7);
 }
 
 TEST_F(Relics, PayDeathWithStamina)
@@ -386,49 +386,28 @@ TEST_F(Relics, PayDeathWithStamina)
 	EXPECT_EQ(hero.현재행동력, pendant.EffectValue(0));
 }
 
-TEST_F(Relics, GiveActionPointsOnTheirTurnsOnly)
+TEST_F(Relics, GiveAnEdgeEachTurn)
 {
-	const int first = Hold(ArtifactID::마력의사슬).EffectValue(1), last = Hold(ArtifactID::혁명가의깃발).EffectValue(1);
-	for(int turn = 1; turn <= 9; ++turn) {
-		SCOPED_TRACE(turn);
-		Instance::_currentTurn = turn;
-		hero.현재행동력 = 0;
-		Bus::on개별턴시작_선처리시점(&hero);
-		EXPECT_EQ(hero.현재행동력, (turn >= first) + (turn <= last));
-	}
-}
-
-TEST_F(Relics, GatherOnlySoMuch)
-{
-	const Artifact &weight = Hold(ArtifactID::무게추), &whetstone = Hold(ArtifactID::숫돌);
-	환경::SpendTime(13);
-	EXPECT_EQ(whetstone.value, whetstone.EffectValue(0));
-	for(int turn = 0; turn < 9; ++turn)
+	const Artifact &clover = Hold(ArtifactID::네잎클로버);
+	Hold(ArtifactID::숫돌);
+	환경::SpendTime(5);
+	for(int turn = 1; turn <= 2; ++turn) {
 		Bus::on개별턴시작_효과부여시점(&hero);
-	EXPECT_EQ(Of("a0", EffectID::공격력), weight.EffectValue(1));
-	Give("a0", EffectID::공격력, 3);
-	Bus::on개별턴시작_효과부여시점(&hero);
-	EXPECT_EQ(Of("a0", EffectID::공격력), weight.EffectValue(1) + 3) << "takes nothing away";
-
-	const Artifact &scythe = Hold(ArtifactID::낫), &clover = Hold(ArtifactID::네잎클로버);
-	Instance::_currentTurn = 1;
-	Bus::on전투시작();
-	hero.현재행동력 = 0;
-	for(int use = 0; use < 4; ++use) {
-		Bus::on스킬AP소모(&hero, nullptr, 1);
-		Critical(hero, front, 1);
+		EXPECT_EQ(Of("a0", EffectID::날카로움), 5 * turn);
+		hero.현재행동력 = 0;
+		for(int hits = 0; hits < 3; ++hits)
+			Critical(hero, front, 1);
+		EXPECT_EQ(hero.현재행동력, clover.EffectValue(0) * clover.EffectValue(1));
 	}
-	EXPECT_EQ(Of("a0", EffectID::연참), scythe.EffectValue(0));
-	EXPECT_EQ(hero.현재행동력, clover.EffectValue(0) * clover.EffectValue(1));
 }
 
 TEST_F(Relics, SoftenCriticalHits)
 {
-	const Artifact &sap = Hold(ArtifactID::샤카르나무수액);
+	Hold(ArtifactID::샤카르나무수액);
 	hero.현재방어도 = 100;
 	const int life = hero.현재생명력;
 	Critical(front, hero, 35);
-	EXPECT_EQ(hero.현재생명력, life - sap.EffectValue(0));
+	EXPECT_EQ(hero.현재생명력, life - 10);
 	EXPECT_EQ(hero.현재방어도, 100);
 }
 
@@ -464,9 +443,9 @@ TEST_F(Relics, RaiseTheMostLifeAtOnce)
 TEST_F(Relics, LendLifeForOneFight)
 {
 	const int most = hero.최대생명력();
-	const Artifact &ring = Hold(ArtifactID::생명반지);
+	Hold(ArtifactID::생명반지);
 	Bus::on전투시작전처리();
-	EXPECT_EQ(hero.최대생명력(), most + most * ring.EffectValue(0) / 100);
+	EXPECT_EQ(hero.최대생명력(), most + most / 2);
 	hero.SetFullHP();
 	Bus::CallOn전투종료();
 	EXPECT_EQ(hero.최대생명력(), most);
