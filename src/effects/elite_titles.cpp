@@ -13,12 +13,10 @@ EffectID GetRandomTitleEffectID(const std::vector<EffectID> &exceptList)
 	return Global_Random::GetRandom(SeedType::랜덤타이틀효과)->Pick(titles);
 }
 
-// Grows with every turn up to the tenth, and towers over all from the fifth on.
+// Grows with every turn, and towers over all from the fifth on.
 static void 쑥쑥자라는(Effect &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		if(self.target->GetEffectValue(EffectID::Inv_쑥쑥자라는) >= 10)
-			return;
 		Node growth = ActAsEffect(self)
 		                  ->Add효과부여(EffectID::공격력, 2)
 		                  ->Add효과부여(EffectID::방어력, 2)

@@ -11,7 +11,7 @@
 int Calc출혈피해(int stacks, bool is예정된죽음) { return 7 * (is예정된죽음 ? stacks * (stacks + 1) / 2 : stacks); }
 int Calc화상피해(int stacks, bool is예정된죽음) { return Calc출혈피해(stacks, is예정된죽음); }
 int Calc씨앗피해(int stacks, bool is예정된죽음) { return Calc출혈피해(stacks, is예정된죽음); }
-int Calc업화피해(int stacks, bool is예정된죽음) { return 6 * stacks * (is예정된죽음 ? stacks : 1); }
+int Calc업화피해(int stacks, bool is예정된죽음) { return 10 * stacks * (is예정된죽음 ? stacks : 1); }
 int Calc중독피해(int hp, int stacks, bool is예정된죽음)
 {
 	const float share =

@@ -342,11 +342,11 @@ TEST_F(Campaign, CompanionsKeepTheirPlaceAndTheirSkills)
 	EXPECT_EQ(캐릭터::동료스킬::GetAllySkillSet(cat), skills);
 	EXPECT_TRUE(skills->GetSkill(SkillID(4022))->isTrained());
 
-	// Quicker arrows are never free, or the cat shoots and reloads all turn long.
+	// With quicker arrows the first plain shot of a turn is free.
 	const auto cost = [skills](SkillID id) { return skills->GetSkill(id)->defaultCostAP(); };
 	캐릭터::동료스킬::TrainAllySkill(cat->characterOrder, SkillID::Feline_날렵한화살);
 	EXPECT_EQ(cost(SkillID::Feline_멀티샷), 1);
-	EXPECT_EQ(cost(SkillID::Feline_공격), 1);
+	EXPECT_EQ(cost(SkillID::Feline_공격), 0);
 
 	// What it knows adds to the life that promotion gives.
 	Data_Character *dragon = Join(CharacterID::Drokan_Servant);

@@ -209,7 +209,7 @@ const Case cases[] = {
     {"a0 출혈 3", "a0 guards a0 10, a0 turns, a0 turns", "a0 block+10 hp-35 출혈-2"},
     {"a0 화상 3", "a0 guards a0 10, a0 turns, a0 heals a0 6", "a0 hp-8 화상-1"},
     {"a0 중독 2", "a0 guards a0 10, a0 turns", "a0 block+10 hp-14 중독-1"},
-    {"e0 업화 2", "e0 turns", "e0 hp-24"},
+    {"e0 업화 2", "e0 turns", "e0 hp-40"},
     {"e0 씨앗 2", "e0 hits a1 20, e0 turns",
      "a1 hp-6, e0 hp-14 씨앗-1"}, // what it sucks out heals the weakest opposite
     {"a0 재생 3", "e0 hits a0 50, a0 turns", "a0 hp-40 재생-1"},

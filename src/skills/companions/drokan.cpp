@@ -125,7 +125,7 @@ static void 룬새기기(Skill &self)
 	self.On(Bus::on전투시작, [&self] {
 		for(Who *each : GetSameSideAvailable(self.Owner()->characterSide))
 			Then(self.Owner(), each)
-			    ->Add효과부여(EffectID::강화, self.Value(0))
+			    ->Add효과부여(EffectID::상급강화, self.Value(0))
 			    ->Add효과부여(EffectID::견고, self.Value(0))
 			    ->ApplyDataAndGraphic();
 	});

@@ -165,11 +165,11 @@ static void 연사(Skill &self)
 	});
 }
 
-// Skills out of books stay as hard as they are, and none becomes free.
+// Skills out of books stay as hard as they are.
 static void 날렵한화살(Skill &self)
 {
 	self.OnMine(Bus::onCalc스킬기본소모AP, [&self](Who *, Skill *skill, DataEntity *cost) {
-		if(static_cast<int>(skill->id()) < 6000 && cost->FinalValue() > self.Value(0))
+		if(static_cast<int>(skill->id()) < 6000)
 			cost->Add증가량(-self.Value(0));
 	});
 }
