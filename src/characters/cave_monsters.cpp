@@ -164,15 +164,8 @@ static void CodexUmbra(Who &self)
 
 // --- who they are
 
-// Who strikes a whole side hard would fell whoever stands in the middle at once, if each blow spread to neighbours.
-static const std::vector<EffectID> tooWide{EffectID::퍼트리는};
-
 static const CharacterRow rows[] = {
-    {.id = CharacterID::DarkFire,
-     .cost = EffectID::요력,
-     .innate = {EffectID::요물},
-     .turn = DarkFire,
-     .bannedTitles = tooWide},
+    {.id = CharacterID::DarkFire, .cost = EffectID::요력, .innate = {EffectID::요물}, .turn = DarkFire},
     {.id = CharacterID::Rockster,
      .innate = {EffectID::갑각},
      .turn = HardensThenAttacks<Rockster_껍질굳히기, Rockster_공격>},
@@ -184,8 +177,7 @@ static const CharacterRow rows[] = {
      .species = SpeciesID::DefensiveMonster,
      .cost = EffectID::투지,
      .innate = {EffectID::고중량, EffectID::단단함, EffectID::출혈면역},
-     .turn = Tonze,
-     .bannedTitles = tooWide},
+     .turn = Tonze},
     {.id = CharacterID::GiantTonze,
      .cost = EffectID::분노,
      .innate = {EffectID::매우단단함, EffectID::출혈면역},
@@ -206,10 +198,7 @@ static const CharacterRow rows[] = {
      .innate = {EffectID::영악함},
      .atStart = {{EffectID::Inv_고쿠족투사_투사의고함}},
      .turn = Goku_Fighter},
-    {.id = CharacterID::Goku_Shaman,
-     .innate = {EffectID::영악함, EffectID::망자의저주},
-     .turn = Goku_Shaman,
-     .bannedTitles = tooWide},
+    {.id = CharacterID::Goku_Shaman, .innate = {EffectID::영악함, EffectID::망자의저주}, .turn = Goku_Shaman},
     {.id = CharacterID::Goku_Chief,
      .cost = EffectID::분노,
      .innate = {EffectID::야만},

@@ -425,13 +425,13 @@ void Data_Character::OnCreatedDuringCombat(int 시작생명력)
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_On생명력변동, this, 현재생명력, 최대생명력());
 }
 
-// Block doesn't last, but half of what is left hardens into plating. What strengthens armour has done so already.
+// Block doesn't last, but half of what is left hardens into plating.
 void Data_Character::OnStartTeamTurn()
 {
 	ResetAllOverload();
 	const ActiveEntity::Node reset = ActiveEntity::Create(ActiveEntity::방어도초기화, this, this)->Add방어도지정(0);
 	if(const int plating = Hooked(현재방어도 / 2, Bus::CallOnCalc방어도초기화후전환철갑량, this); plating >= 1)
-		reset->Add고정효과부여(EffectID::철갑, plating);
+		reset->Add효과부여(EffectID::철갑, plating);
 	Bus::CallOn턴시작방어도초기화할예정(reset.get(), 0);
 	reset->ApplyDataAndGraphic();
 }

@@ -31,11 +31,8 @@ static void SlayerRunsWild(Who &self)
 	self.HandleAction(LastrySlayer_폭주모드가동, &self);
 	ActiveEntity::Create(ActiveEntity::LastrySlayer_페이즈변경2, &self, &self)
 	    ->Add효과제거(EffectID::엘프의눈)
-	    ->AddSubEntity(self.ActMyself()
-	                       ->Add효과부여(EffectID::엘프의눈_과출혈, 1)
-	                       ->Add효과부여(EffectID::마나, 1)
-	                       ->Add효과제거(EffectID::Inv_라슬_페이즈3전환),
-	                   0)
+	    ->AddSubEntity(
+	        self.ActMyself()->Add효과부여(EffectID::엘프의눈_과출혈, 1)->Add효과제거(EffectID::Inv_라슬_페이즈3전환), 0)
 	    ->ApplyDataAndGraphic();
 	self.HandleAction(LastrySlayer_먹이사슬의정점, &self);
 }
@@ -69,7 +66,7 @@ static const CharacterRow rows[] = {
      .cost = EffectID::마나,
      .secondaryCost = EffectID::주문,
      .innate = {EffectID::포식자, EffectID::대행성파괴병기, EffectID::이동면역},
-     .atStart = {{EffectID::엘프의눈}, {EffectID::Inv_사망배틀이벤트}, {EffectID::마나}},
+     .atStart = {{EffectID::엘프의눈}, {EffectID::Inv_사망배틀이벤트}},
      .luck = true,
      .turn = LastrySlayer,
      .onStartCombat = OnItself<LastrySlayer_먹이사슬의정점>},

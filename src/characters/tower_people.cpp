@@ -139,9 +139,7 @@ static const CharacterRow rows[] = {
      .innate = {EffectID::이동면역, EffectID::기절면역, EffectID::출혈면역},
      .turn = Doctor,
      .onStartCombat = DoctorStarts,
-     // Quick, he would cure her before her second turn. Of the others nobody would notice anything: he neither hits
-     // nor dies.
-     .bannedTitles = {EffectID::재빠른, EffectID::퍼트리는, EffectID::비명지르는}},
+     .bannedTitles = {EffectID::퍼트리는, EffectID::비명지르는}}, // he neither hits nor dies
 
     Caretaker(CharacterID::E_129),
     Caretaker(CharacterID::E_213),

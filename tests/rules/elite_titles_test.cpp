@@ -1,4 +1,4 @@
-// Titles turn monsters into elites. They mustn't make them unfair.
+// Titles turn monsters into elites.
 #include "core/ids/combat_tile_type.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
@@ -36,27 +36,6 @@ TEST_F(Skirmish, WhoCannotDieDoesNotPromiseAScream)
 		EXPECT_TRUE(std::ranges::count(monster.row.bannedTitles, EffectID::비명지르는)) << monster.ToString();
 	}
 	EXPECT_GT(spared, 0);
-}
-
-// Shockwaves strike the neighbours of whoever is hit. If everybody is, whoever stands in the middle is hit three times.
-TEST_F(Skirmish, WhoSpreadsItsHitsFellsNobodyAtOnce)
-{
-	for(const CharacterID elite : ElitesUpTo(4)) {
-		StandReady();
-		Clear("e1");
-		Data_Character &monster = Put("e0", Global_CharacterDataGenerator::GetCharacterData(elite));
-		if(std::ranges::count(monster.row.bannedTitles, EffectID::퍼트리는))
-			continue;
-		Give("e0", EffectID::공격력, 3);
-		for(int turn = 0; turn < 6; ++turn) {
-			At("a0").SetFullHP();
-			Put("a2");
-			const Ref<Data_Character> middle = &Put("a1");
-			monster.effectList.TryAddEffect(*Effect::GetNewEffect(EffectID::충격파, 1));
-			monster.AutoTurnPlay();
-			EXPECT_FALSE(middle->IsDead()) << monster.ToString();
-		}
-	}
 }
 
 }

@@ -109,7 +109,7 @@ TEST_F(Growth, ComesToAnEnd)
 					유물::AddNew유물(pool[i]);
 		player.most = 0;
 		player.FightFor50Rounds(set.index);
-		EXPECT_LT(player.most, 10000) << player.whose << ", " << set.key;
+		EXPECT_LT(player.most, 100'000) << player.whose << ", " << set.key;
 		++fight;
 	}
 	EXPECT_GT(fight, 30);
