@@ -50,8 +50,8 @@ void 도감::UpdateOnCampaignEnd()
 {
 	for(const Ref<Artifact> &artifact : Global_CampaignData::유물::artifactList())
 		artifacts[artifact->artifactID()] = true;
-	for(const auto &[key, count] : Global_CampaignData::누적기록::GetGainedConsumable_ForCollection())
-		consumables[Key::GetID<ConsumableID>(key)] = true;
+	for(const auto &gained : Global_CampaignData::누적기록::GetGainedConsumable_ForCollection())
+		engine::Guarded([&gained] { consumables[Key::GetID<ConsumableID>(gained.first)] = true; });
 }
 
 template <class ID> static bool Has(const std::map<ID, bool> &flags, ID id)

@@ -64,6 +64,7 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	EXPECT_EQ(outcome("/ATTACK E4 5"), "not here");
 	EXPECT_EQ(outcome("/PATH 0"), "not here");
 	EXPECT_EQ(outcome("/CFS"), "not here");
+	EXPECT_EQ(outcome("/GETALL A"), "done");
 	stand(SceneType::Combat);
 	EXPECT_EQ(outcome("/ATTACK E4 5"), "타겟 캐릭터를 찾을 수 없음 : E4");
 	EXPECT_EQ(outcome("/ATTACK ENEMY 5"), "명령인수 형식이 맞지않음 : ENEMY");

@@ -12,6 +12,7 @@
 #include "campaign/account.h"
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
+#include "campaign/statistics.h"
 #include "campaign/world.h"
 #include "core/constants.h"
 #include "core/ids/artifact_id.h"
@@ -172,6 +173,11 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	업적::GetAchievement(9011)->Achieve();
 	업적::GetAchievement(9012)->Achieve();
 
+	// One of the keys is damaged, and must not keep the others.
+	Global_CampaignSaveLoadHelper::Save(SaveDataKey::누적횟수,
+	                                    "NULL,NULL,NULL,NULL,CONSUMABLE_?&CONSUMABLE_0005,1&1,NULL,NULL,"
+	                                    "NULL,NULL,NULL,NULL,NULL,NULL");
+	Global_CampaignData::누적기록::LoadLastCampaign();
 	도감::UpdateOnCampaignEnd();
 	Json record = Global_CampaignData::GetCampaignRecord(RecordType::Clear, EndingType::Normal);
 	record["Score"]["TotalScore"] = 100000;
@@ -198,7 +204,7 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	EXPECT_EQ(최고난이도, 3);
 	EXPECT_EQ(캠페인::GetEndingStatistic(EndingType::Normal), 1);
 	EXPECT_EQ(CampaignAccount::Instance->GetEndingStatistic(EndingType::True), 0);
-	EXPECT_TRUE(도감::IsCollected(ArtifactID::금화));
+	EXPECT_TRUE(도감::IsCollected(ArtifactID::금화) && 도감::IsCollected(ConsumableID(5)));
 	EXPECT_TRUE(업적::IsAchieved(9011) && 업적::canGetReward());
 	EXPECT_FALSE(Global_CampaignSaveLoadHelper::IsFlag(SaveFlagKey::is진행중캠페인존재));
 
