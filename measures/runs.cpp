@@ -54,7 +54,6 @@ struct Figure {
 const Figure figures[] = {
     {"points", 스킬트리::총획득SP},
     {"unspent_points", 스킬트리::remainSkillPoint},
-    {"percent_with_nothing_to_learn", [] { return 스킬트리::NeedsPoints() ? 0 : 100; }},
     {"points_to_learn_all",
      [] {
 	     int sum = 0;

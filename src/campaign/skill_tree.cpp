@@ -123,14 +123,6 @@ bool 스킬트리::Refundable(SkillID id)
 
 int 스킬트리::RefundOf(Data_Skill &skill) { return ToWhole(static_cast<float>(skill.costSP()) * 1.5f); }
 
-static void AddPoints(int amount)
-{
-	스킬트리::SetRemainSkillPoint(Kept(static_cast<long long>(state.points) + amount));
-	Global_CampaignData::누적기록::AddTotalSP(amount);
-	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
-}
-
-// The points stay points, also when there is nothing else to learn: skills aren't for sale.
 void 스킬트리::Refund(SkillID id)
 {
 	if(!Refundable(id))
@@ -138,7 +130,7 @@ void 스킬트리::Refund(SkillID id)
 	Data_Skill &skill = *GetSkill(id);
 	const int cost = skill.costSP(), back = RefundOf(skill);
 	skill.Lock();
-	AddPoints(back);
+	AddSkillPoint(back);
 	state.spent -= cost;
 }
 
@@ -233,9 +225,9 @@ void 스킬트리::SetRemainSkillPoint(int value)
 
 void 스킬트리::AddSkillPoint(int amount)
 {
-	if(const int gold = GoldInPlaceOf(amount))
-		return 유물::금화::Add(gold);
-	AddPoints(amount);
+	SetRemainSkillPoint(Kept(static_cast<long long>(state.points) + amount));
+	누적기록::AddTotalSP(amount);
+	UI::Call_UIEvent(UIEventID::World_OnSP변동, amount);
 }
 
 void 스킬트리::RemoveSkillPoint(int amount)
@@ -270,16 +262,6 @@ bool 스킬트리::플레이어전직가능()
 }
 
 void 스킬트리::RejectClassUpgrade() { state.refused = true; }
-
-bool 스킬트리::NeedsPoints()
-{
-	return state.points < 0 || 전직필요SP() != -1 ||
-	       std::ranges::any_of(state.skills->GetAllSkills(), [](const Ref<Data_Skill> &skill) {
-		       return !skill->isTrained() && !skill->isObsolete();
-	       });
-}
-
-int 스킬트리::GoldInPlaceOf(int points) { return points > 0 && state.skills && !NeedsPoints() ? 15 * points : 0; }
 
 // --- the module
 

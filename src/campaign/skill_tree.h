@@ -49,9 +49,7 @@ struct 스킬트리 {
 	static void ConsumeSkillPoint(int amount);
 	static int 전직필요SP(); // spent points that the next class takes; -1 when none is left, or wanted
 	static bool 플레이어전직가능();
-	static void RejectClassUpgrade();     // for the rest of the run
-	static bool NeedsPoints();            // to learn something, in this class or a later one, or to pay debts
-	static int GoldInPlaceOf(int points); // that nobody needs; 0 while they come as points, and outside a run
+	static void RejectClassUpgrade(); // for the rest of the run
 
 	// --- the module
 	static void OnCreateNewCampaign(Data_Character *playerCharacter);

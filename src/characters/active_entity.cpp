@@ -326,12 +326,6 @@ void ActiveEntity::ApplyEachData(int index)
 			return *character;
 		throw InWorldException("nobody is there for this datum");
 	};
-	using 스킬트리 = Global_CampaignData::스킬트리;
-	if(datum.type == Type::SP변동)
-		if(const int gold = 스킬트리::GoldInPlaceOf(datum.FinalValue())) { // and so it is shown
-			datum.수치초기화(gold);
-			datum.type = Type::금화수치변동;
-		}
 	switch(datum.type) {
 	case Type::피해량:
 		its().ApplyCombat피해(this, index);
@@ -360,7 +354,7 @@ void ActiveEntity::ApplyEachData(int index)
 		ApplyTeleport(index);
 		break;
 	case Type::SP변동:
-		스킬트리::AddSkillPoint(datum.FinalValue());
+		Global_CampaignData::스킬트리::AddSkillPoint(datum.FinalValue());
 		break;
 	case Type::AP변동:
 		its().Add행동력(datum.FinalValue());

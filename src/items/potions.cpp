@@ -173,11 +173,6 @@ static constexpr ConsumableRow PartyDrink(ConsumableID id, OnWorld onWorld, InCo
 	        .aimOnWorld = [](Consumable &) { return World::None(); },
 	        .aimInCombat = aim};
 }
-static constexpr ConsumableRow Lesson(ConsumableID id)
-{
-	return OfUseIf([](ConsumableID) { return SkillTree::NeedsPoints(); },
-	               PartyDrink(id, GivesSPOnWorld, GivesSP, ByTheHero));
-}
 template <Stat stat, Stat price = stat> static constexpr ConsumableRow Elixir(ConsumableID id)
 {
 	return {.id = id,
@@ -213,8 +208,8 @@ static const ConsumableRow rows[] = {
             Drink(마나포션, Gives<EffectID::마나>)),
     HealingDrink(생명력포션, HealsOnWorld, Heals),
     HealingDrink(요정의눈물, RestoresOnWorld, Restores),
-    Lesson(스킬포션),
-    Lesson(대용량스킬포션),
+    PartyDrink(스킬포션, GivesSPOnWorld, GivesSP, ByTheHero),
+    PartyDrink(대용량스킬포션, GivesSPOnWorld, GivesSP, ByTheHero),
     PartyDrink(엘릭서, TurnsSPToGoldOnWorld, TurnsSPToGold, ByTheHero),
     PartyDrink(소형기력포션, RefreshesOnWorld, Refreshes),
     PartyDrink(중형기력포션, RefreshesOnWorld, Refreshes),

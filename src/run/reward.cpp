@@ -44,9 +44,7 @@ Card Data_Reward::CreateReward_Gold(int amount, bool asItIs)
 }
 Card Data_Reward::CreateReward_SkillPoint(int amount, bool asItIs)
 {
-	const Card card = new Data_Reward(SkillPoint, 0);
-	card->SetPoints(Raised(SkillPoint, amount, asItIs));
-	return card;
+	return new Data_Reward(SkillPoint, Raised(SkillPoint, amount, asItIs));
 }
 Card Data_Reward::CreateReward_HP(int amount) { return new Data_Reward(HP, amount); }
 Card Data_Reward::CreateReward_Artifact(ArtifactID id)
@@ -272,13 +270,8 @@ void Data_Reward::ChangeTo대체보상_스킬포인트()
 {
 	if(type != RewardType::Consumable)
 		return;
-	SetPoints(Worth(consumableID(), {{2, 3}, {3, 5}, {4, 6}, {5, 9}}, 3));
-}
-void Data_Reward::SetPoints(int points)
-{
-	const int gold = 스킬트리::GoldInPlaceOf(points);
-	type = gold ? Gold : SkillPoint;
-	number = gold ? gold : points;
+	number = Worth(consumableID(), {{2, 3}, {3, 5}, {4, 6}, {5, 9}}, 3);
+	type = SkillPoint;
 }
 
 bool Data_Reward::IsSameConsumableWith(const Data_Reward &other) const

@@ -80,7 +80,6 @@ struct Data_Reward : Shared<Data_Reward> {
 private:
 	Data_Reward(RewardType type, int number);
 	int Number(RewardType expected) const;
-	void SetPoints(int points); // or the gold that comes in their place
 
 	RewardType type;
 	int number; // the amount, or the identifier

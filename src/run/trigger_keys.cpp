@@ -287,12 +287,7 @@ struct Word {
 const std::map<std::string_view, Word> words{
     {"GOLD", {Gold, [](Trigger k) { return SignNotice(k, "GETGOLD", "PAYGOLD"); }}},
     {"STAMINA", {Stamina, [](Trigger k) { return SignNotice(k, "ADDSTAMINA", "SUBSTAMINA"); }}},
-    {"SKILLPOINT",
-     {SkillPoint,
-      [](Trigger k) {
-	      const int points = SkillPointsOf(k), gold = 스킬트리::GoldInPlaceOf(points);
-	      return gold ? Notice("GETGOLD", gold) : Notice("SKILLPOINT", points);
-      }}},
+    {"SKILLPOINT", {SkillPoint, [](Trigger k) { return Notice("SKILLPOINT", SkillPointsOf(k)); }}},
     {"HEAL", {Heal, NumberNotice}},
     {"HEALP", {HealPart, NumberNotice}},
     {"DAMAGE", {[](Trigger k) { Hurt(k.Number(1)); }, NumberNotice}},

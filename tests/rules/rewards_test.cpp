@@ -247,41 +247,23 @@ TEST_F(Rewards, OfElitesAreWorthTheirFight)
 		                                }));
 }
 
-TEST_F(Rewards, PointsAreGoldToWhoeverHasLearnedEverything)
+TEST_F(Rewards, PointsStayPointsToWhoeverHasLearnedEverything)
 {
-	const auto learnAll = [] {
-		for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
-			if(!skill->isTrained())
-				스킬트리::Train_AsDefaultSkill(skill->id());
-	};
-	learnAll();
-	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_3")), "points 3") << "there are more classes";
 	캐릭터::UpgradePlayerClass(CharacterID::Scarlett_Knight);
 	캐릭터::UpgradePlayerClass(CharacterID::Scarlett_Paladin);
-	learnAll();
-	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_3")), "gold 45");
-	ExpectChoices("REWARDSET_0002");
-
-	const int gold = 유물::금화::CurrentAmount(), points = 스킬트리::remainSkillPoint();
+	for(const Ref<Data_Skill> &skill : 스킬트리::PlayerSkillSet()->GetAllSkills())
+		if(!skill->isTrained())
+			스킬트리::Train_AsDefaultSkill(skill->id());
+	const int points = 스킬트리::remainSkillPoint();
 	스킬트리::AddSkillPoint(2);
-	EXPECT_EQ(유물::금화::CurrentAmount(), gold + 30);
-	const auto lesson = 캐릭터::PlayerCharacter()->Act()->Add커스텀데이터(DataEntity::SP변동(2));
-	lesson->ApplyDataAndGraphic();
-	EXPECT_EQ(lesson->UniqueData().type, DataEntity::Type::금화수치변동) << "a fight shows something else";
-	EXPECT_EQ(유물::금화::CurrentAmount(), gold + 60);
-	EXPECT_EQ(스킬트리::remainSkillPoint(), points);
-	for(int i = 0; i < 200; ++i)
-		EXPECT_NE(Generator::GetRandomConsumableID(Rarity::Uncommon, LeftOut::All), ConsumableID::스킬포션);
+	EXPECT_EQ(스킬트리::remainSkillPoint(), points + 2) << "scores count what is left";
 
 	유물::AddNew유물(ArtifactID::지식백과);
 	Data_Skill &skill = *스킬트리::GetSkill(SkillID::Warrior_횡베기);
 	const int back = 스킬트리::RefundOf(skill);
 	스킬트리::Refund(skill.id());
 	스킬트리::Refund(skill.id());
-	EXPECT_EQ(스킬트리::remainSkillPoint(), points + back) << "skills aren't for sale";
-
-	스킬트리::SetRemainSkillPoint(-5);
-	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_3")), "points 3") << "of debts";
+	EXPECT_EQ(스킬트리::remainSkillPoint(), points + 2 + back);
 }
 
 TEST_F(Rewards, ALoadedRunDrawsTheSameArtifacts)

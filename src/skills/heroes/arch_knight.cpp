@@ -83,7 +83,7 @@ static Node 니르바나(Skill &self, Who *user, Target *target)
 static Node 응전태세(Skill &self, Who *user, Target *target)
 {
 	return Use(self, user, target->singleTarget)
-	    ->Add고정효과부여(EffectID::반격, Armour(*user))
+	    ->Add효과부여(EffectID::반격, Armour(*user))
 	    ->AddSubEntity(LaysDownArmour(user), 0);
 }
 
@@ -91,7 +91,7 @@ static Node 순환(Skill &self, Who *user, Target *target)
 {
 	const int guard = user->GetEffectValue(EffectID::수호);
 	return Use(self, user, target->singleTarget)
-	    ->Add고정방어도(guard)
+	    ->Add방어도(guard)
 	    ->AddSubEntity(Then(user, user)->Add효과회수(EffectID::수호, guard), 0);
 }
 

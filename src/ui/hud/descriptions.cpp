@@ -3,7 +3,6 @@
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
-#include "campaign/skill_tree.h"
 #include "characters/foretold.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
@@ -23,8 +22,6 @@ static const Global_DataSheetLoader &Data() { return Global_DataSheetLoader::Ins
 
 static std::string Promise(int points)
 {
-	if(const int gold = Global_CampaignData::스킬트리::GoldInPlaceOf(points))
-		return Format(KeyExtension::GetText("PROMISED_GOLD"), gold);
 	return Format(KeyExtension::GetText(points == 1 ? "PROMISED_SP_ONE" : "PROMISED_SP"), points);
 }
 

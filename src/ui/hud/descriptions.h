@@ -17,7 +17,7 @@ struct Description {
 	std::string Whole() const { return additional.empty() ? main : main + '\n' + additional; }
 };
 
-// A gap {0:SP} promises skill points, or the gold that comes in their place.
+// A gap {0:SP} promises skill points.
 std::string FillGaps(std::string text, const std::vector<int> &values);
 
 std::string DescriptionOf(SkillID id);
