@@ -82,10 +82,6 @@ std::vector<SkillID> 동료스킬::GetRandomThreeUntrainSkill(int allyIndex)
 		const int ahead = Global_Random::GetRandom(SeedType::랜덤동료스킬)->Next(static_cast<int>(ids.size() - index));
 		std::swap(ids[index + ahead], ids[index]);
 	}
-	std::ranges::stable_partition(ids, [&](SkillID id) { // what would do nothing in this party comes last
-		Data_Skill &skill = *SetAt(allyIndex).GetSkill(id);
-		return skill.IsActive() || skill.Works();
-	});
 	ids.resize(std::min<std::size_t>(ids.size(), 3));
 	return ids;
 }

@@ -86,7 +86,6 @@ inline constexpr std::string_view MSG_아군턴에만사용가능 = "NOTICE_ONLY
 inline constexpr std::string_view MSG_전투중에만사용가능 = "NOTICE_ONLYCOMBATUSE";
 inline constexpr std::string_view MSG_현재전투에서사용불가 = "NOTICE_CANNOTUSEINCURRENTCOMBAT";
 inline constexpr std::string_view MSG_스킬사용불가 = "NOTICE_CANNOTUSETHISSKILL";
-inline constexpr std::string_view MSG_효과없는기술 = "NOTICE_SKILLDOESNOTHING";
 inline constexpr std::string_view MSG_소모품사용불가 = "NOTICE_CANNOTUSETHISCONSUMABLE";
 inline constexpr std::string_view MSG_슬롯없음 = "NOTICE_NOSLOT";
 inline constexpr std::string_view MSG_보상선택해야함 = "NOTICE_REWARDCHOICEFIRST";

@@ -102,8 +102,7 @@ bool Data_Skill::isTempLocked() const { return owner->IsSkillLocked(row.id); }
 
 bool Data_Skill::UsableNow_WithoutUsableCount()
 {
-	return CanPay() && owner->현재행동력 >= CostNow() && !isTempLocked() && (!row.usable || row.usable(*this)) &&
-	       Works();
+	return CanPay() && owner->현재행동력 >= CostNow() && !isTempLocked() && (!row.usable || row.usable(*this));
 }
 
 void Data_Skill::ResetUsableCount()

@@ -67,7 +67,6 @@ struct SkillRow {
 	SkillUses uses = {};
 	CombatSelectConstraint (*aim)(Data_Skill &self) = nullptr; // for a range of -1, and other rules than the range's
 	bool (*usable)(Data_Skill &self) = nullptr;                // besides the costs
-	bool (*works)(Data_Skill &self) = nullptr;                 // whether it would do anything now
 	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
 	Rule onEnd = nullptr; // once its rule works no more: unlearned, replaced, or the run is over
 	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;
@@ -78,7 +77,7 @@ struct SkillRow {
 		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count
 		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
 		std::vector<Data_Character *> (*victims)(Data_Skill &self) = nullptr; // in their order, whoever it is aimed at
-		bool userFalls = false; // before the hit lands, so that nothing of the user's own adds to it
+		bool userFalls = false;  // before the hit lands, so that nothing of the user's own adds to it
 		bool isNoAttack = false; // it hurts all the same
 	} shown = {};
 	bool pierces = false; // block and plating: so it is shown, and so AddHit hits
@@ -155,7 +154,6 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	}
 	bool UsableNow_WithoutUsableCount();
 	bool CanPay(); // what it takes besides action points
-	bool Works() { return !row.works || row.works(*this); }
 	ActiveEntity::Node BuildAction(Data_Character *user, Data_CombatTarget *target);
 	void 스킬사용후판정(Data_Character *user, Data_CombatTarget *target);
 

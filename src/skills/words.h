@@ -147,17 +147,6 @@ inline bool ToBothSides(const Who &aimed, const Who &other)
 inline constexpr SkillUses oncePerFight{1, 전투시작시충전}, oncePerRest{1, 휴식시충전}, oncePerDay{1, 하루시작시충전};
 template <EffectID hinders> bool Without(Skill &self) { return self.Owner()->GetEffectValue(hinders) <= 0; } // .usable
 
-// --- what a skill lives on, for .works
-
-template <EffectID needed> bool LivesOn(Skill &self) { return self.Owner()->GetEffectValue(needed) > 0; }
-inline bool WearsArmour(Skill &self) { return Armour(*self.Owner()) > 0; }
-inline bool IsHurt(Skill &self) { return self.Owner()->현재생명력 < self.Owner()->최대생명력(); }
-inline bool HasAilments(const Who &who) { return !who.effectList.GetIdListWithCondition(Is정화가능).empty(); }
-inline bool AnyOfUs(Skill &self, bool (*has)(const Who &each))
-{
-	return HasAvailableWithCondition(self.Owner()->characterSide, has);
-}
-
 // --- whom it may be aimed at, for .aim
 
 inline CombatSelectConstraint AnEmptyPlace(Skill &) { return CombatSelectConstraint::SingleOurSideEmptyPlace(); }

@@ -414,24 +414,6 @@ TEST_F(FightScreens, ACardThatCantBePaidSaysSo)
 	EXPECT_FALSE(Find("TargetSelection"));
 }
 
-TEST_F(FightScreens, ACardThatWouldDoNothingSaysSo)
-{
-	Global_CampaignData::스킬트리::AddSingleSkill(SkillID::Berserker_고통즐기기, true); // heals what she has lost
-	Begin(106);
-	const std::string name = EnumExtension::DataSheetName(SkillID::Berserker_고통즐기기);
-	Hero().SetFullHP();
-	UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
-	Tap(Card(name));
-	const Object *message = Find("Message");
-	ASSERT_TRUE(message);
-	EXPECT_EQ(message->GetBelow<engine::Label>()->GetText(), KeyExtension::GetText("NOTICE_SKILLDOESNOTHING"));
-	EXPECT_FALSE(Find("TargetSelection"));
-	Hero().SetHP(1);
-	UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
-	Tap(Card(name));
-	EXPECT_TRUE(Find("Description"));
-}
-
 TEST_F(FightScreens, ASummonAsksForAFreePlace)
 {
 	using Party = Global_CampaignData::캐릭터;

@@ -261,8 +261,11 @@ TEST_F(Foretelling, ComesTrueForEverySkill)
 				                           {user, 공격력, 3},  {user, 동상, 3},  {user, 영혼, 12},   {user, 신령불, 1},
 				                           {user, 갑옷, 4},    {user, 인내, 2},  {user, 어둠원소, 2}},
 				                 marked = {{place, 표적, 1}, {place, 취약, 2}},
-				                 taunting = {{place, 도발, 3}, {place, 무방비, 3}, {user, 마나, 4},
-				                             {user, 신령불, 3}, {user, 어둠원소, 2}};
+				                 taunting = {{place, 도발, 3},
+				                             {place, 무방비, 3},
+				                             {user, 마나, 4},
+				                             {user, 신령불, 3},
+				                             {user, 어둠원소, 2}};
 				wrong += Compare(row->id, user, place) + Compare(row->id, user, place, ailing);
 				wrong += Compare(row->id, user, place, marked);
 				if(row->id == SkillID::Mage_체인라이트닝) // its last bolt isn't like the others
@@ -515,52 +518,9 @@ TEST_F(Foretelling, MonstersHitAsHardAsTheirSkillsSay)
 	EXPECT_GT(tried, 70);
 }
 
-// --- cards that can be used
+// --- cards, wherever they can be aimed
 
 namespace {
-
-// What a player would want to change for the better: on the own side more of it is good, on the other one less. Marks
-// serve whoever sets them.
-std::map<std::string, int> Goods(Data_Skill &paid)
-{
-	const bool countsItsUses = paid.defaultCostAP() > paid.data.actionpointrequired; // by a mark on the user
-	std::map<std::string, int> goods{{"gold", 유물::금화::CurrentAmount()},
-	                                 {"skill points", 스킬트리::remainSkillPoint()},
-	                                 {"items", static_cast<int>(소모품::availableConsumableList().size())},
-	                                 {"a turn", Master_Combat::CombatInstance::_다음턴스킵됨}};
-	for(const Ref<Artifact> &each : 유물::artifactList()) // whichever way it goes
-		goods[std::string(NameOf(each->artifactID())) + std::to_string(each->value)] = 1;
-	for(const char *place : places) {
-		const Who *who = Skirmish::Place(place).get();
-		if(!who || !who->IsAvailable())
-			continue;
-		const int sign = place[0] == 'a' ? 1 : -1;
-		const std::string at = std::string(place) + ' ';
-		goods[at + "somebody"] = sign;
-		goods[at + std::to_string(static_cast<int>(who->characterID()))] = 1;
-		goods[at + "life"] = sign * who->현재생명력;
-		goods[at + "block"] = sign * who->현재방어도;
-		if(who != paid.Owner())
-			goods[at + "action points"] = sign * who->현재행동력;
-		for(const Ref<Effect> &each : who->effectList.All()) {
-			const bool isPrice = each->id() == paid.additionalCost().effect ||
-			                     each->id() == paid.secondAdditionalCost().effect,
-			           isCount = countsItsUses && who == paid.Owner() && !each->ShowAtUI(),
-			           isBad = Has(each->row.properties, EffectProperty::부정적영향), isMark = !each->is해제가능();
-			const int worth = isPrice || isCount ? 0 : isBad ? -sign : isMark ? 1 : sign;
-			goods[at + std::string(NameOf(each->id()))] = worth * each->amount;
-		}
-	}
-	return goods;
-}
-
-bool AnyIsBetter(const std::map<std::string, int> &before, const std::map<std::string, int> &after)
-{
-	std::map<std::string, int> change = after;
-	for(const auto &[what, amount] : before)
-		change[what] -= amount;
-	return std::ranges::any_of(change, [](const auto &each) { return each.second > 0; });
-}
 
 struct Situation {
 	const char *name;
@@ -569,14 +529,6 @@ struct Situation {
 };
 
 struct Cards : Foretelling {
-	static bool IsRefusedAsUseless(Data_Skill &skill)
-	{
-		const auto has = [&skill](const SkillCost &cost) {
-			return !cost.effect || skill.Owner()->GetEffectValue(*cost.effect) >= cost.amount;
-		};
-		return has(skill.additionalCost()) && has(skill.secondAdditionalCost()) &&
-		       (!skill.row.usable || skill.row.usable(skill)) && (!skill.Works() || !skill.CanPay());
-	}
 	Ref<Data_Skill> Arrange(const SkillRow &row, const Situation &now)
 	{
 		Who &user = Prepare("a1", !IsOfCompanions(row.id));
@@ -595,48 +547,25 @@ struct Cards : Foretelling {
 		user.현재행동력 = skill->costAP();
 		return skill;
 	}
-	// Where it can be aimed, be it offered or refused.
 	std::vector<const char *> Aims(const SkillRow &row, const Situation &now)
 	{
 		const Ref<Data_Skill> skill = Arrange(row, now);
 		const CombatSelectConstraint rule = skill->GetSelectConstraint();
 		std::vector<const char *> aims;
-		if(skill->UsableNow() || IsRefusedAsUseless(*skill))
+		if(skill->UsableNow())
 			std::ranges::copy_if(places, std::back_inserter(aims), [&](const char *place) {
 				return rule.isSelectable(skill->Owner(), Place(place).get(), place[1] - '0', Side(place));
 			});
 		skill->Disable();
 		return aims;
 	}
-	bool IsOfUse(const SkillRow &row, const Situation &now, const char *place)
-	{
-		const Ref<Data_Skill> skill = Arrange(row, now);
-		Who &user = *skill->Owner();
-		const auto present = std::ranges::count_if(places, [](const char *each) { return Place(each) != nullptr; });
-		std::set<const Who *> struck, healed;
-		const Ref<Ear> ear = new Ear([&](Ear &self) {
-			self.On(Bus::on피해입음, [&](ActiveEntity *hit, int) {
-				if(hit->캐릭터is표면주체() && hit->주체캐릭터.get() == &user)
-					struck.insert(hit->대상캐릭터());
-			});
-			self.On(Bus::on회복, [&](ActiveEntity *healing, int) { healed.insert(healing->대상캐릭터()); });
-		});
-		const std::map<std::string, int> before = Goods(*skill);
-		Use(*skill, user, place);
-		ear->Disable();
-		EXPECT_TRUE(!struck.contains(&user) || std::ssize(struck) == present) << "its price is a blow of its own";
-		healed.erase(&user); // for others too much of it may be worth something
-		const bool isOfUse = !healed.empty() || user.현재행동력 > 0 || AnyIsBetter(before, Goods(*skill));
-		skill->Disable();
-		return isOfUse;
-	}
 };
 
 }
 
-// Whatever can be used is of some use, and harm to oneself is none. Only healing may be wasted on somebody healthy
-// while there are others who need it. What is refused for being useless is.
-TEST_F(Cards, AreOfferedWhileTheyAreOfUse)
+// What a card costs in life is no blow at oneself: nobody is made stronger or weaker by it. Only what strikes everybody
+// strikes its user, too.
+TEST_F(Cards, TakeTheirPriceWithoutABlow)
 {
 	유물::Add직업유물(CharacterID::Scarlett_Reaper); // which holds the fates
 	for(const SkillRow *row : Members<SkillRow>::List())
@@ -646,21 +575,23 @@ TEST_F(Cards, AreOfferedWhileTheyAreOfUse)
 		                            {.name = "rich", .price = 4}}) {
 			if(!IsPlayed(*row))
 				continue;
-			SCOPED_TRACE(std::string(NameOf(row->id)) + ", " + now.name);
-			std::string useful, useless;
 			for(const char *place : Aims(*row, now)) {
-				bool isOfUse = false;
-				for(int seed = 1; seed <= 4 && !isOfUse; ++seed) { // some leave it to luck
-					Seed(seed);
-					isOfUse = IsOfUse(*row, now, place);
-				}
-				(isOfUse ? useful : useless) += place;
+				SCOPED_TRACE(std::string(NameOf(row->id)) + ", " + now.name + ", " + place);
+				const Ref<Data_Skill> skill = Arrange(*row, now);
+				Who &user = *skill->Owner();
+				const auto present =
+				    std::ranges::count_if(places, [](const char *each) { return Place(each) != nullptr; });
+				std::set<const Who *> struck;
+				const Ref<Ear> ear = new Ear([&](Ear &self) {
+					self.On(Bus::on피해입음, [&](ActiveEntity *hit, int) {
+						if(hit->캐릭터is표면주체() && hit->주체캐릭터.get() == &user)
+							struck.insert(hit->대상캐릭터());
+					});
+				});
+				Use(*skill, user, place);
+				ear->Disable();
+				EXPECT_TRUE(!struck.contains(&user) || std::ssize(struck) == present);
+				skill->Disable();
 			}
-			const Ref<Data_Skill> skill = Arrange(*row, now);
-			if(IsRefusedAsUseless(*skill))
-				EXPECT_EQ(useful, "") << "is refused there";
-			else if(!Has(row->properties, SkillProperty::회복스킬로분류) || useful.empty())
-				EXPECT_EQ(useless, "") << "does no good there";
-			skill->Disable();
 		}
 }

@@ -190,7 +190,6 @@ static const SkillRow rows[] = {
 		             return target && target->relativeOrder() < reach && !Behind(*target).empty();
 	             });
          },
-     .works = [](Skill &self) { return AvailableCount(self.Owner()->상대진영()) > 1; },
      .shown = {-1, -1}}, // whoever it is aimed at isn't hurt
     {.id = SkillID::G_블러드크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,

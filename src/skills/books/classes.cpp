@@ -107,11 +107,7 @@ static const SkillRow rows[] = {
      .build = 제물의식,
      .rule = RewardTheSacrifice,
      .aim = AnotherOfUs},
-    {.id = SkillID::G_영혼흡수,
-     .properties = 가변스킬임,
-     .build = 영혼흡수,
-     .uses = oncePerFight,
-     .works = LivesOn<EffectID::영혼>},
+    {.id = SkillID::G_영혼흡수, .properties = 가변스킬임, .build = 영혼흡수, .uses = oncePerFight},
 
     {.id = SkillID::G_강제수복,
      .properties = 회복스킬로분류 | 가변스킬임,

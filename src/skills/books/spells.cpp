@@ -72,11 +72,6 @@ static CombatSelectConstraint TheUnhurt(Skill &)
 
 // --- blessings
 
-static bool HasBoons(const Who &who) { return !who.effectList.GetIdListWithCondition(IsBoon).empty(); }
-static bool HasBoonsToShare(Skill &self)
-{
-	return HasBoons(*self.Owner()) && AvailableCount(self.Owner()->characterSide) > 1;
-}
 static Node 공명(Skill &self, Who *user, Target *target)
 {
 	const auto boons = user->effectList.GetObjListWithCondition(IsBoon);
@@ -223,21 +218,16 @@ static const SkillRow rows[] = {
      .build = 오버차지,
      .preview = Overcharge},
     {.id = SkillID::G_정령강타, .properties = 공격스킬로분류 | 가변스킬임, .build = Strike, .aim = TheUnhurt},
-    {.id = SkillID::G_공명, .properties = 가변스킬임, .build = 공명, .uses = oncePerFight, .works = HasBoonsToShare},
-    {.id = SkillID::G_자연의파동,
-     .properties = 가변스킬임,
-     .build = 자연의파동,
-     .uses = oncePerFight,
-     .works = [](Skill &self) { return AnyOfUs(self, HasBoons); }},
+    {.id = SkillID::G_공명, .properties = 가변스킬임, .build = 공명, .uses = oncePerFight},
+    {.id = SkillID::G_자연의파동, .properties = 가변스킬임, .build = 자연의파동, .uses = oncePerFight},
     {.id = SkillID::G_성장의파도, .properties = 가변스킬임, .build = 성장의파도, .uses = oncePerDay},
     {.id = SkillID::G_정화, .properties = 가변스킬임, .build = 정화, .uses = oncePerRest},
-    {.id = SkillID::G_인버전, .properties = 가변스킬임, .build = 인버전, .works = WearsArmour},
+    {.id = SkillID::G_인버전, .properties = 가변스킬임, .build = 인버전},
     {.id = SkillID::G_마법각성, .properties = 가변스킬임, .build = 마법각성, .uses = oncePerDay},
     {.id = SkillID::G_환류,
      .properties = 가변스킬임,
      .build = 환류,
-     .rule = DearerWithEachUse<EffectID::Inv_환류사용횟수>,
-     .works = [](Skill &self) { return AnyOfUs(self, [](const Who &each) { return each.progress.IsOverloaded(); }); }},
+     .rule = DearerWithEachUse<EffectID::Inv_환류사용횟수>},
     {.id = SkillID::G_스크롤복제,
      .properties = 가변스킬임,
      .build = 스크롤복제,

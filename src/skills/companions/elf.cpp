@@ -73,12 +73,6 @@ static Node 치유의손길(Skill &self, Who *user, Target *target) // a share o
 	    ->AddSubEntity(Then(user, healed)->Add효과제거(Is정화가능), 0)
 	    ->AddSubEntity(Spent(user), 0);
 }
-static bool AnyNeedsCare(Skill &self)
-{
-	const Characters us = GetSameSideAvailable(self.Owner()->characterSide);
-	return std::ranges::any_of(us,
-	                           [](Who *each) { return each->현재생명력 < each->최대생명력() || HasAilments(*each); });
-}
 
 // Flows from place to place and loses a quarter at each step. It doesn't get past an empty one.
 static Node 치유의물결(Skill &self, Who *user, Target *target)
@@ -208,18 +202,14 @@ static const SkillRow rows[] = {
     {.id = SkillID::Elf_방어, .build = 방어, .cost = patience},
     {.id = SkillID::Elf_인내하는자, .rule = 인내하는자},
     {.id = SkillID::Elf_자연의보호, .build = 자연의보호, .cost = patience},
-    {.id = SkillID::Elf_치유의손길,
-     .properties = 회복스킬로분류,
-     .build = 치유의손길,
-     .cost = patience,
-     .works = AnyNeedsCare},
+    {.id = SkillID::Elf_치유의손길, .properties = 회복스킬로분류, .build = 치유의손길, .cost = patience},
     {.id = SkillID::Elf_바람의격노,
      .properties = 공격스킬로분류,
      .build = 바람의격노,
      .cost = patience,
      .pierces = true,
      .preview = ByPatience},
-    {.id = SkillID::Elf_한계돌파, .build = 한계돌파, .uses = {3, 전투시작시충전}, .works = LivesOn<EffectID::인내>},
+    {.id = SkillID::Elf_한계돌파, .build = 한계돌파, .uses = {3, 전투시작시충전}},
 
     // what each of them may or may not learn
     {.id = SkillID::Elf_가호, .properties = 가변스킬임, .build = 가호},
@@ -227,10 +217,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 토네이도,
      .shown = {.hits = [](Skill &self, const Who &) { return 1 + Patience(*self.Owner()); }}},
-    {.id = SkillID::Elf_치유의물결,
-     .properties = 회복스킬로분류 | 가변스킬임,
-     .build = 치유의물결,
-     .works = LivesOn<EffectID::인내>},
+    {.id = SkillID::Elf_치유의물결, .properties = 회복스킬로분류 | 가변스킬임, .build = 치유의물결},
     {.id = SkillID::Elf_정신연결, .properties = 가변스킬임, .build = 정신연결},
     {.id = SkillID::Elf_대자연의힘, .properties = 가변스킬임, .rule = 대자연의힘},
     {.id = SkillID::Elf_지식전수, .properties = 가변스킬임, .rule = 지식전수, .onTrain = ShareKnowledge},

@@ -193,7 +193,6 @@ static void 노련한용병(Skill &self)
 
 static SkillCostRule Arrows(int value) { return {.effect = EffectID::화살, .value = value}; }
 static int Quiver(const Who &archer) { return archer.GetEffectValue(EffectID::화살); }
-static bool HasArrows(Skill &self) { return Quiver(*self.Owner()) > 0; }
 static int Volleys(Skill &self, const Who &) { return std::max(Quiver(*self.Owner()), 1); } // the first is free
 static constexpr SkillCostRule freeArrows{EffectID::화살}; // shown as a cost, though it takes what there is
 
@@ -230,7 +229,6 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 정조준일격,
      .cost = freeArrows,
-     .canPay = HasArrows,
      .shown = {-1, -1},
      .preview = [](Skill &self, Who *user, Who *, DataEntity *damage) { damage->Add기본값(WholeQuiver(self, user)); }},
     {.id = SkillID::Feline_화살비,

@@ -125,10 +125,6 @@ static bool IsFaithful(const Who &who)
 {
 	return who.speciesID() == SpeciesID::Zheral || who.speciesID() == SpeciesID::ZheralArchon;
 }
-static bool AreSeveralInParty(Skill &)
-{
-	return std::ranges::count_if(Party::availableAllies(), [](const Who *each) { return IsFaithful(*each); }) > 1;
-}
 static void 함께일때우린강하다(Skill &self)
 {
 	self.On(Bus::on전투시작, [&self] {
@@ -226,12 +222,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::Zheral_믿음의방패,
      .properties = 가변스킬임,
      .build = 믿음의방패,
-     .uses = {1, 전투시작및시간흐름시충전},
-     .works = IsHurt},
-    {.id = SkillID::Zheral_광분,
-     .properties = 회복스킬로분류 | 가변스킬임,
-     .build = 광분,
-     .works = [](Skill &self) { return IsHurt(self) || AnyOfUs(self, HasAilments); }},
+     .uses = {1, 전투시작및시간흐름시충전}},
+    {.id = SkillID::Zheral_광분, .properties = 회복스킬로분류 | 가변스킬임, .build = 광분},
     {.id = SkillID::Zheral_저돌맹진,
      .properties = 공격스킬로분류 | 위치를이동시키는스킬임 | 가변스킬임,
      .build = StrikeToTheBack},
@@ -242,10 +234,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Zheral_단련된신체, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::견고>},
     {.id = SkillID::Zheral_무모한일격, .properties = 가변스킬임, .rule = 무모한일격},
     {.id = SkillID::Zheral_블런트마스터리, .properties = 가변스킬임, .rule = Toughened, .onTrain = FillNewLife},
-    {.id = SkillID::Zheral_함께일때우린강하다,
-     .properties = 가변스킬임,
-     .rule = 함께일때우린강하다,
-     .works = AreSeveralInParty},
+    {.id = SkillID::Zheral_함께일때우린강하다, .properties = 가변스킬임, .rule = 함께일때우린강하다},
 
     // the archons
     {.id = SkillID::ZheralArchon_집정관의기도, .properties = 공격스킬로분류, .build = Strike, .pierces = true},

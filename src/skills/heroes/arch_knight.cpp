@@ -251,8 +251,8 @@ static const SkillRow rows[] = {
     {.id = SkillID::ArchKnight_니르바나, .build = 니르바나, .cost = Guard(3), .uses = oncePerFight},
     {.id = SkillID::ArchKnight_육참골단, .rule = 육참골단},
     {.id = SkillID::ArchKnight_검술티그리스, .rule = 검술티그리스},
-    {.id = SkillID::ArchKnight_응전태세, .build = 응전태세, .works = WearsArmour},
+    {.id = SkillID::ArchKnight_응전태세, .build = 응전태세},
     {.id = SkillID::ArchKnight_에고소드, .rule = 에고소드, .onTrain = Learn에고소드},
-    {.id = SkillID::ArchKnight_순환, .properties = 제외되지않음, .build = 순환, .works = LivesOn<EffectID::수호>},
+    {.id = SkillID::ArchKnight_순환, .properties = 제외되지않음, .build = 순환},
 };
 static const Members<SkillRow> added(rows);

@@ -224,7 +224,7 @@ static const SkillRow rows[] = {
 	         if(victim->characterSide == user->characterSide)
 		         damage->AddProperty(DataEntity::고정수치);
          }},
-    {.id = SkillID::Berserker_고통즐기기, .properties = 회복스킬로분류, .build = 고통즐기기, .works = IsHurt},
+    {.id = SkillID::Berserker_고통즐기기, .properties = 회복스킬로분류, .build = 고통즐기기},
     {.id = SkillID::Berserker_일그러진갈증, .rule = 일그러진갈증},
     {.id = SkillID::Berserker_피의맹세,
      .build = 피의맹세,

@@ -89,7 +89,6 @@ std::string SubUI_SkillButton::WhyNot() const
 	return std::string(isTooDear                      ? CONSTKEY::MSG_소모값없음
 	                   : !_refSkill->HasUsableCount() ? CONSTKEY::MSG_기술횟수없음
 	                   : !_refSkill->CanPay()         ? CONSTKEY::MSG_기술자원없음
-	                   : !_refSkill->Works()          ? CONSTKEY::MSG_효과없는기술
 	                                                  : CONSTKEY::MSG_스킬사용불가);
 }
 
