@@ -17,6 +17,7 @@
 #include "core/waiting.h"
 #include "items/words.h"
 #include "run/combat_set.h"
+#include "run/dice.h"
 #include "run/rest.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ static Combat AtOnce(Consumable &) { return Combat::AllOurSide_AlwaysImmdeiate()
 // Not where nobody rolls, nor once every number is there.
 static std::string_view WhereItCanRoll(const Consumable &)
 {
-	const bool isOfUse = Dice::현재상태 != Dice::상태::선택후 && !Dice::isRerolled &&
+	const bool isOfUse = Dice::현재상태 != Dice::상태::선택후 && !HasEveryNumber() &&
 	                     !Global_CampaignData::스킬트리::플레이어전직가능() &&
 	                     !Global_CampaignData::월드::needToBossBattle();
 	return isOfUse ? "" : CONSTKEY::MSG_소모품사용불가;

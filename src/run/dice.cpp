@@ -111,11 +111,7 @@ RolledDice RollDice(std::optional<int> lesson)
 	return Rolled(std::move(dice), false, drawsBefore);
 }
 
-RolledDice RollEveryNumber()
-{
-	주사위::OnReroll(); // there is nothing more to be had
-	return Rolled(WithWings({1, 2, 3, 4}), true);
-}
+RolledDice RollEveryNumber() { return Rolled(WithWings({1, 2, 3, 4}), true); }
 
 RolledDice RollNumbers(const std::vector<int> &numbers)
 {
@@ -127,9 +123,20 @@ RolledDice RollNumbers(const std::vector<int> &numbers)
 
 bool CanRollAgain() { return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled; }
 
+bool HasEveryNumber()
+{
+	const auto isThere = [](int face) {
+		return std::ranges::any_of(주사위::thrown, [face](const Ref<Data_Dice> &die) {
+			return die->diceType == DiceType::Normal && die->Value == face;
+		});
+	};
+	return isThere(1) && isThere(2) && isThere(3) && isThere(4);
+}
+
 RolledDice RollAgain()
 {
 	캐릭터::UseStamina(주사위::rerollCost());
+	주사위::OnReroll();
 	Bus::CallOn주사위리롤();
 	return RollEveryNumber();
 }

@@ -249,16 +249,6 @@ std::string_view Resting::Refusal(RestSkillType what) const
 	                                                                        : "";
 }
 
-// What is left over would pay for something before, or all of it for a better sleep.
-bool Resting::CouldDoMore(RestSkillType end) const
-{
-	using enum RestSkillType;
-	for(const RestSkillType other : {초라한휴식, 괜찮은휴식, 완전한휴식, 수련, 기도, 치료, 약초찾기, 스크롤비축})
-		if(Refusal(other).empty() && (Ends(other) ? Cost(other) > Cost(end) : Cost(other) <= _points - Cost(end)))
-			return true;
-	return false;
-}
-
 void Resting::Pay(RestSkillType what)
 {
 	_points -= Cost(what);

@@ -41,7 +41,6 @@ public:
 	static std::vector<int> NumbersOf(RestSkillType what); // that its text names, as they are today
 	bool Offers(RestSkillType what) const;
 	std::string_view Refusal(RestSkillType what) const; // the key of a notice
-	bool CouldDoMore(RestSkillType end) const;          // before it, or in its place
 
 	void Pay(RestSkillType what);
 	void CarryOut(RestSkillType what); // once it is paid and everybody has had their say

@@ -110,16 +110,6 @@ TEST_F(WorldScreens, ARecommendedSkillTellsWhatItDoes)
 	EXPECT_TRUE(Find("SkillTab/SkillTab"));
 }
 
-TEST_F(WorldScreens, ARecommendedSkillStaysWhileTheOtherIsLearned)
-{
-	스킬트리::AddSkillPoint(50);
-	const std::string skills = "Recommended/Safe/Skills/", second = TextOf(WaitFor(skills + "Second/About/Name"));
-	for(int learned = 0; learned < 3; ++learned) {
-		Tap(WaitFor(skills + "First/Learn"));
-		EXPECT_EQ(TextOf(WaitFor(skills + "Second/About/Name")), second);
-	}
-}
-
 TEST_F(WorldScreens, NoSkillIsRecommendedForLife)
 {
 	유물::AddNew유물(ArtifactID::붉은역오망성);
@@ -218,7 +208,7 @@ TEST_F(WorldScreens, APotionTakesThePlaceOfARoll)
 		std::vector<std::string> destinations = Destinations(); // at a fork a face shows twice
 		destinations.erase(std::ranges::unique(destinations).begin(), destinations.end());
 		EXPECT_EQ(destinations, every);
-		EXPECT_FALSE(Find("Reroll")) << "there is nothing more to be had";
+		EXPECT_TRUE(Find("Reroll")) << "that was no second roll";
 		UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
 		WaitSeconds(1);
 		UI::Call_UIEvent(UIEventID::World_OpenDiceUI);

@@ -595,7 +595,6 @@ TEST_F(Campaign, ARestIsSpentByItsRules)
 
 	Resting rest;
 	rest.AddPoints(4 - rest.points());
-	EXPECT_TRUE(rest.CouldDoMore(초라한휴식));
 	for(const RestSkillType what : {약초찾기, 수련}) {
 		ASSERT_EQ(rest.Refusal(what), "");
 		rest.Pay(what);
@@ -604,7 +603,6 @@ TEST_F(Campaign, ARestIsSpentByItsRules)
 		EXPECT_FALSE(rest.Refusal(what).empty()); // and each once
 	}
 	EXPECT_FALSE(소모품::HasEmptySlot());
-	EXPECT_FALSE(rest.CouldDoMore(초라한휴식));
 	const int learned = 스킬트리::remainSkillPoint();
 	rest.Pay(휴식없음);
 	rest.CarryOut(휴식없음);

@@ -108,12 +108,10 @@ TEST_F(DiceRolls, CanBeHadAgainForStaminaOnce)
 	EXPECT_FALSE(CanRollAgain());
 	ChooseDie(*dice[0]);
 	EXPECT_FALSE(CanRollAgain()) << "there is nothing to roll again";
-	RollDice();
-	EXPECT_TRUE(CanRollAgain());
 	LearnToReadTheStars();
 	환경::SetCurrentTime(6);
 	RollDice();
-	EXPECT_FALSE(CanRollAgain()) << "every number is there already";
+	EXPECT_TRUE(CanRollAgain()) << "whatever was rolled";
 }
 
 TEST_F(DiceRolls, APotionIsKeptWhereItWouldRollNothing)
@@ -126,7 +124,6 @@ TEST_F(DiceRolls, APotionIsKeptWhereItWouldRollNothing)
 	EXPECT_TRUE(isOfUse());
 	RollEveryNumber();
 	EXPECT_FALSE(isOfUse()) << "every number is there already";
-	EXPECT_FALSE(CanRollAgain());
 	TakeBack();
 	스킬트리::ConsumeSkillPoint(52);
 	EXPECT_FALSE(isOfUse()) << "a class is on offer";

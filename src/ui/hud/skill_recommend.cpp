@@ -57,7 +57,7 @@ public:
 	}
 	void OnStart() override;
 
-	void RecommendSkill() { Recommend({}); }
+	void RecommendSkill();
 	void CloseRecommendSkill();
 	void ShowBeforeRoll(bool isBefore) // then the dice need the place
 	{
@@ -67,7 +67,6 @@ public:
 
 private:
 	static std::vector<SkillID> Choose();
-	void Recommend(const std::vector<SkillID> &stay);
 	void RefreshUI();
 	void AcquireSkill(int index);
 	void ClosePanel(int index);
@@ -114,18 +113,12 @@ static bool IsAffordable(SkillID id)
 	return 스킬트리::Trainable(id) && 스킬트리::GetSkill(id)->costSP() <= 스킬트리::remainSkillPoint();
 }
 
-// Those that may stay keep their places, if they can still be learned.
-void UI_SkillRecommend::Recommend(const std::vector<SkillID> &stay)
+void UI_SkillRecommend::RecommendSkill()
 {
 	if(!Global_UserData::설정::skillRecommend || 월드::CurrentFloor() == 0 ||
 	   유물::Has활성화된유물(ArtifactID::이계의서_스킬랜덤))
 		return;
 	const std::vector<SkillID> before = std::exchange(_skillIDs, Choose());
-	for(std::size_t i = 0; i < stay.size(); ++i)
-		if(IsAffordable(stay[i])) {
-			std::erase(_skillIDs, stay[i]);
-			_skillIDs.insert(_skillIDs.begin() + static_cast<std::ptrdiff_t>(std::min(i, _skillIDs.size())), stay[i]);
-		}
 	_skillIDs.resize(std::min(_skillIDs.size(), _panels.size()));
 	if(_skillIDs != before)
 		engine::Pointer::HasNewMeaning(GetObject());
@@ -153,9 +146,8 @@ void UI_SkillRecommend::AcquireSkill(int index)
 	if(!IsAffordable(id)) // a second tap
 		return RecommendSkill();
 	Sound_World::Instance->Play(Sound_World::UI_스킬습득);
-	const std::vector<SkillID> present = _skillIDs;
 	스킬트리::Train(id);
-	Recommend(present);
+	RecommendSkill();
 }
 
 // It comes back with the next skill points.

@@ -129,7 +129,7 @@ void RestScreen::OnClickUse()
 {
 	_currentSelectRSkill->SetSelect(false);
 	const RestSkillType what = _currentSelectRSkill->refType();
-	if(!Resting::Ends(what) || !_rest->CouldDoMore(what))
+	if(!Resting::Ends(what) || _rest->points() <= Resting::Cost(what))
 		return OnUse(what);
 	const auto endAllTheSame = [screen = engine::Weak<RestScreen>(this), what] {
 		if(screen && screen->_rest->Refusal(what).empty())

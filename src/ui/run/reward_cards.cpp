@@ -90,7 +90,7 @@ void SubUI_RewardCard::SetSelectable(int cardIndex, OnClickIndexedSlot onClickRe
 void SubUI_RewardCard::SetSelect(bool isSelected)
 {
 	_chosen->SetActive(isSelected);
-	ScaleTo(GetObject(), isSelected ? 1.15f : 1, 0.3f)->InRealTime();
+	ScaleTo(GetObject(), isSelected ? 1.2f : 1, 0.3f)->InRealTime();
 }
 
 void SubUI_RewardCard::OnPress(const engine::PointerEvent &event)
