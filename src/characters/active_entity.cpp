@@ -175,8 +175,8 @@ Node ActiveEntity::Add효과부여(EffectID 효과ID, int 부여량)
 {
 	if(!targetIsNull()) {
 		DataEntity amount = DataEntity::고유데이터(부여량);
-		if(효과ID == EffectID::반격 || 효과ID == EffectID::반사) // grow like a hit of the target's own, at nobody yet
-			Bus::CallOnCalc피해량(대상캐릭터(), nullptr, &amount);
+		if(효과ID == EffectID::반격 || 효과ID == EffectID::반사) // grow like a hit of the target's own
+			Bus::CallOnCalc피해량(대상캐릭터(), 대상캐릭터(), &amount);
 		else if(Data_Character *source = 효과ID == EffectID::철갑 ? HookSource() : nullptr)
 			Bus::CallOnCalc획득할방어도(source, 대상캐릭터(), &amount);
 		// What weakens a gift never turns it round.

@@ -2,12 +2,10 @@
 #include "effects/words.h"
 #include "skills/skill.h"
 
-// By somebody in person, or by what passes such a blow on.
+// By somebody in person, or by the wave that follows such a blow.
 static bool IsBlow(const ActiveEntity &hit)
 {
-	using enum EffectID;
-	return hit.캐릭터is표면주체() ||
-	       (hit.주체효과 && (hit.주체효과->id() == 충격파 || hit.주체효과->id() == Inv_깊이찌르기));
+	return hit.캐릭터is표면주체() || (hit.주체효과 && hit.주체효과->id() == EffectID::충격파);
 }
 
 static void 민첩함(Effect &self)

@@ -136,14 +136,18 @@ static void 마법각성발동(Effect &self)
 	});
 }
 
-static void 깊이찌르기(Effect &self) // and through to whoever stands behind
+// And through to whoever stands behind. What spreads from there doesn't go back: it would never end.
+static void 깊이찌르기(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		Who *behind = GetCharacter(CharacterSide::Enemy, self.target->characterOrder + 1);
-		if(behind && !behind->IsDead() && !behind->IsDisposed())
-			hit->AddSubEntity(ActiveEntity::Create(&self, behind, hit->주체캐릭터.get())
-			                      ->Add고정피해(hit->GetData(index)->FinalValue()),
-			                  index);
+		if(!behind || behind->IsDead() || behind->IsDisposed())
+			return;
+		for(const ActiveEntity *cause = hit->parentEntity; cause; cause = cause->parentEntity)
+			if(cause->대상캐릭터() == behind)
+				return;
+		hit->AddSubEntity(
+		    ActiveEntity::Create(hit->주체캐릭터.get(), behind)->Add고정피해(hit->GetData(index)->FinalValue()), index);
 	});
 }
 

@@ -2,14 +2,11 @@
 // later.
 #include "campaign/consumables.h"
 #include "campaign/skill_tree.h"
-#include "campaign/world.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/skill_id.h"
-#include "core/ids/tile_type.h"
 #include "effects/words.h"
 #include "items/consumable.h"
 #include "items/contract.h"
-#include "run/combat_set.h"
 #include "skills/skill.h"
 
 using Bag = Global_CampaignData::소모품;
@@ -81,12 +78,9 @@ template <EffectID counter, int each> static void PaysOut(Effect &self)
 	});
 }
 
-static void EnemiesFlee(Effect &self) // but no elite and no boss: it waits for others
+static void EnemiesFlee(Effect &self)
 {
 	self.On(Bus::on전투시작, [] {
-		const Data_CombatSet *fight = Global_CampaignData::월드::currentCombatSet();
-		if(fight && IsEliteOrBoss(fight->tileType))
-			return;
 		PartyEffects::Delete효과(Outer_Con_도망);
 		GiveEach(Enemies(), {{도망, 3}});
 	});

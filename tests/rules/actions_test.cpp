@@ -170,7 +170,7 @@ TEST_F(Actions, AreAsStrongAsWhoActs)
 
 	// Striking back is as strong as the one who will do it.
 	const Node counter = ActiveEntity::Create(&At("a0"), &At("e0"))->Add효과부여(EffectID::반격, 3);
-	EXPECT_EQ(Heard(), "e0>"); // at nobody yet
+	EXPECT_EQ(Heard(), "e0>e0");
 	EXPECT_EQ(counter->UniqueData().ref효과->EffectAmount(), 4);
 }
 

@@ -253,7 +253,7 @@ const Case cases[] = {
      "a0 hp-30, a1 hp-20, e0 hp-42"},
     {"a0 흡혈 1", "e0 hits a0 30, e0 guards e0 20, a0 hits e0 50", "a0 hp-24, e0 hp-30"},
     {"a0 충격파 1, e1 반사 5", "a0 hits e0 10", "e0 hp-10, e1 hp-10"},
-    {"a0 충격파 1, e0 Inv_깊이찌르기 1", "a0 hits e0 10", "e0 hp-10, e1 hp-20"},
+    {"a0 충격파 1, e0 Inv_깊이찌르기 1, e1 반사 5", "a0 hits e0 10", "a0 hp-5, e0 hp-20, e1 hp-20"},
     {"e0 전도체, e1 전도체", "a0 hits e0 15", "e0 hp-18, e1 hp-8"}, // 15, 7, 3 and 1
     {"a0 치명 1", "a0 hits e0 10, a0 hits e0 10", "a0 치명-1, e0 hp-25"},
     {"e0 빈틈 1", "a0 hits e0 10, a0 hits e0 10, a0 hits e0 10", "e0 hp-35 빈틈-1"},

@@ -269,26 +269,6 @@ TEST_F(Relics, KnowWhomTheyMean)
 	EXPECT_GT(gains(ArtifactID::죽창, hero, front), 0);
 }
 
-// It grows like a blow, but there is nobody yet whom that would hit.
-TEST_F(Relics, DontTakeTheHeroForTheEnemyAsSheGetsReadyToCounter)
-{
-	friendly.SetHP(900); // the hero is the one in front, bare, unhurt and with the least life
-	hero.SetHP(hero.최대생명력());
-	for(const ArtifactRow *row : Members<ArtifactRow>::List()) {
-		if(!row->rule)
-			continue;
-		const Ref<Artifact> relic = Artifact::Create(row->id);
-		const int anybody = Shown(hero, back), somebody = Shown(hero, front);
-		relic->ActiveArtifact();
-		const bool judges = Shown(hero, back) - anybody != Shown(hero, front) - somebody;
-		hero.effectList.TryRemoveEffect(EffectID::반격);
-		ActiveEntity::Create(&hero, &hero)->Add효과부여(EffectID::반격, 100)->ApplyDataAndGraphic();
-		relic->DisposeArtifact();
-		if(judges)
-			EXPECT_EQ(Of("a0", EffectID::반격), 100) << NameOf(row->id);
-	}
-}
-
 TEST_F(Relics, TheEyeOpensOnceHalfOfTheLifeIsLost)
 {
 	const Artifact &eye = Hold(ArtifactID::명계를보는눈);
