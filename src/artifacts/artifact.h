@@ -47,7 +47,6 @@ struct ArtifactRow {
 	Rule onLose = nullptr;       // once, when it is taken away or given away; the end of a run isn't meant
 	void (*onValueChange)(Artifact &self, int before, int after) = nullptr;
 	bool (*showsCounter)(const Artifact &self) = nullptr; // of those with 수치표시; always if not given
-	bool (*isOfUse)() = nullptr;                          // to this party, or nobody offers it; always if not given
 };
 extern template class Members<ArtifactRow>;
 

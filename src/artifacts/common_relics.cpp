@@ -513,13 +513,12 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::다트, .properties = 수치표시, .rule = 다트},
     {.id = ArtifactID::돋보기, .rule = 돋보기},
     {.id = ArtifactID::분재, .rule = 분재},
-    {.id = ArtifactID::서리단검, .rule = 서리단검, .isOfUse = GoesAlong<SpeciesID::Halfrin>},
+    {.id = ArtifactID::서리단검, .rule = 서리단검},
     {.id = ArtifactID::세실문양, .rule = 세실문양},
     {.id = ArtifactID::양날대검, .rule = 양날대검},
     {.id = ArtifactID::톱, .rule = 톱},
     {.id = ArtifactID::해골견갑,
      .rule = 해골견갑,
-     .onGet = [](Artifact &) { Gold::ForceSubtract(Gold::CurrentAmount(), Gold::Lost); },
-     .isOfUse = GoesAlong<SpeciesID::Feline>},
+     .onGet = [](Artifact &) { Gold::ForceSubtract(Gold::CurrentAmount(), Gold::Lost); }},
 };
 static const Members<ArtifactRow> added(rows);

@@ -3,7 +3,6 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/party.h"
-#include "campaign/world.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/tile_type.h"
 #include "core/scene_manager.h"
@@ -330,9 +329,7 @@ static const ArtifactRow rows[] = {
 	         Teaches<SkillID::인페르노>(self);
 	         self.Owner()->WorldRefresh생명력();
          }},
-    {.id = ArtifactID::약초바구니,
-     .rule = 약초바구니,
-     .isOfUse = [] { return Global_CampaignData::월드::CurrentFloor() < 6; }}, // it fills up on new floors
+    {.id = ArtifactID::약초바구니, .rule = 약초바구니},
     {.id = ArtifactID::곰방대, .rule = 곰방대},
     {.id = ArtifactID::음유석_회복, .rule = 음유석_회복},
     {.id = ArtifactID::음유석_참회, .rule = 음유석_참회},
@@ -347,7 +344,7 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::골렘코어, .rule = HeroStartsWith<EffectID::면역>},
     {.id = ArtifactID::수다쟁이해골, .rule = 수다쟁이해골},
     {.id = ArtifactID::붉은송곳니, .rule = 붉은송곳니},
-    {.id = ArtifactID::선인장, .rule = 선인장, .isOfUse = [] { return Party::동료Count() == 0; }},
+    {.id = ArtifactID::선인장, .rule = 선인장},
     {.id = ArtifactID::모래병사, .rule = 모래병사},
     {.id = ArtifactID::낙타의눈물, .properties = 수치표시, .rule = 낙타의눈물},
     {.id = ArtifactID::몽키스패너, .rule = 몽키스패너},

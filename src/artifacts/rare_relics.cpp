@@ -473,11 +473,8 @@ static const ArtifactRow rows[] = {
     {.id = ArtifactID::마법교란장치}, // whoever uses a skill asks for it
     {.id = ArtifactID::명계를보는눈, .properties = 수치표시, .rule = 명계를보는눈},
     {.id = ArtifactID::블러드메탈, .rule = 블러드메탈},
-    {.id = ArtifactID::비수, .rule = 비수, .isOfUse = GoesAlong<SpeciesID::Maid>},
-    {.id = ArtifactID::인내의목걸이,
-     .properties = 모험가선호레어유물,
-     .rule = 인내의목걸이,
-     .isOfUse = [] { return Party::SomebodyPaysWith(EffectID::인내); }},
+    {.id = ArtifactID::비수, .rule = 비수},
+    {.id = ArtifactID::인내의목걸이, .properties = 모험가선호레어유물, .rule = 인내의목걸이},
     {.id = ArtifactID::톤즈코어, .rule = 톤즈코어, .onGet = [](Artifact &self) { self.Owner()->WorldRefresh생명력(); }},
 };
 static const Members<ArtifactRow> added(rows);

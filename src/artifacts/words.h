@@ -100,9 +100,6 @@ template <EffectID... effects> void AlliesStartWith(Artifact &self) // the same 
 	});
 }
 
-// For .isOfUse: somebody of that people is in the party.
-template <SpeciesID people> bool GoesAlong() { return Global_CampaignData::캐릭터::HasAvailableAlly(people); }
-
 // For .onGet: the hero knows a skill from now on.
 template <SkillID skill> void Teaches(Artifact &)
 {

@@ -192,10 +192,6 @@ bool Party::HasAvailabeAlly(CharacterID id)
 {
 	return Count([id](const Data_Character &who) { return who.characterID() == id && who.IsAvailable(); }) > 0;
 }
-bool Party::SomebodyPaysWith(EffectID resource)
-{
-	return Count([resource](const Data_Character &who) { return who.PaysWith(resource) && who.IsAvailable(); }) > 0;
-}
 
 std::vector<Data_AllyCharacter *> Party::GetUpgradeAvailableAllyList()
 {

@@ -57,7 +57,6 @@ struct 캐릭터 {
 	static bool HasAvailableAlly(const Data_Character *character);
 	static bool HasAvailableAlly(SpeciesID species);
 	static bool HasAvailabeAlly(CharacterID id);
-	static bool SomebodyPaysWith(EffectID resource);
 	static std::vector<Data_AllyCharacter *> GetUpgradeAvailableAllyList(); // those who may learn something
 
 	// A full party asks the player whom to send away.

@@ -14,7 +14,6 @@
 #include "core/random.h"
 #include "core/resource_loader.h"
 #include "core/run_save.h"
-#include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
 #include "engine/log.h"
@@ -45,7 +44,6 @@ struct State {
 	CharacterID boss = CharacterID::Mushlord;
 	Ref<Data_CombatSet> combatSet;
 	std::optional<TileType> lastFight; // or camp
-	std::vector<int> met, told;        // the battle sets of all tiles so far, and the talks that came by chance
 } state;
 engine::Weak<FloorMap> map; // of the scene
 
@@ -218,8 +216,6 @@ void 월드::PrepareCombatSet(CombatTileType tileType)
 {
 	LineUp();
 	SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(tileType, state.currentFloor));
-	if(state.combatSet)
-		state.met.push_back(Key::ExtractIndex(state.combatSet->combatSetKey));
 }
 void 월드::PrepareCombatSet(int combatSetID)
 {
@@ -234,10 +230,6 @@ void 월드::PrepareOnlyRest()
 }
 
 bool 월드::HasFoughtSinceCamp() { return state.lastFight && state.lastFight != TileType::Rest; }
-int 월드::TimesMet(int battleSet) { return static_cast<int>(std::ranges::count(state.met, battleSet)); }
-int 월드::LastMet() { return state.met.empty() ? 0 : state.met.back(); }
-int 월드::TimesTold(int talk) { return static_cast<int>(std::ranges::count(state.told, talk)); }
-void 월드::OnTold(int talk) { state.told.push_back(talk); }
 
 // --- the module
 
@@ -255,11 +247,8 @@ void 월드::SaveCurrentState()
 	std::string world = Join({state.currentFloor, state.variation, state.isLaidOut, state.party.x, state.party.y,
 	                          static_cast<int>(state.boss)},
 	                         ',');
-	if(state.lastFight) { // before it nobody has been met
+	if(state.lastFight)
 		world += ',' + Number(*state.lastFight);
-		world += ',' + Join(state.met, '/', Number) + ',' + Join(state.told, '/', Number);
-		world.erase(world.find_last_not_of(',') + 1); // what is empty at the end
-	}
 	Save::Save(SaveDataKey::월드, world);
 	SaveFloorMapOnly();
 	Save::Save(SaveDataKey::주사위, 주사위::Serialize());
@@ -281,7 +270,7 @@ static bool HasTile(std::string_view savedMap, TilePosition position)
 void 월드::LoadLastCampaign()
 {
 	const std::string world = LoadSlot(SaveDataKey::월드);
-	const SavedFields fields(world, ',', 6, 9);
+	const SavedFields fields(world, ',', 6, 9); // older saves end with who was met, and what was told
 	state.currentFloor = fields.Int(0);
 	if(!HasFloor(state.currentFloor))
 		throw TarselStringParseException("there is no such floor: " + world);
@@ -297,9 +286,6 @@ void 월드::LoadLastCampaign()
 		throw TarselStringParseException("the party stands beside the map: " + world);
 	if(fields.Count() > 6)
 		state.lastFight = fields.Member<TileType>(6);
-	for(std::size_t i = 7; i < fields.Count(); ++i)
-		for(const std::string_view number : SplitList(fields[i], '/'))
-			(i == 7 ? state.met : state.told).push_back(ToInt(number));
 
 	Global_RandomEventGenerator::Deserialize(state.currentFloor, LoadSlot(SaveDataKey::랜덤이벤트기록));
 	주사위::Deserialize(LoadSlot(SaveDataKey::주사위));

@@ -65,11 +65,7 @@ struct 월드 {
 	static void PrepareCombatSet(int combatSetID);
 	static void PrepareCombatSet(std::string_view serialized);
 	static void PrepareOnlyRest();
-	static bool HasFoughtSinceCamp();   // the next rest gives more then
-	static int TimesMet(int battleSet); // on tiles of this run
-	static int LastMet();               // the battle set of the last one, 0 when there was none
-	static int TimesTold(int talk);     // in this run, of those that come by chance
-	static void OnTold(int talk);
+	static bool HasFoughtSinceCamp(); // the next rest gives more then
 
 	// --- the module
 	static void OnCreateNewCampaign();

@@ -49,8 +49,7 @@ struct ConsumableRow {
 	void (*onGet)(Consumable &self) = nullptr;        // as it enters a slot
 	WorldSelectConstraint (*aimOnWorld)(Consumable &self) = nullptr;
 	CombatSelectConstraint (*aimInCombat)(Consumable &self) = nullptr;
-	std::optional<스킬북적성> suits = {};         // of a book: who can read it
-	bool (*isOfUse)(ConsumableID item) = nullptr; // to this party, or nobody offers it; always if not given
+	std::optional<스킬북적성> suits = {}; // of a book: who can read it
 	// Why it can't be used now: the key of a notice, or nothing.
 	std::string_view (*refusal)(const Consumable &self) = nullptr;
 	// Shown before the choice of a target.
@@ -58,13 +57,6 @@ struct ConsumableRow {
 	int (*maxDamage)(const Consumable &self) = nullptr;
 };
 extern template class Members<ConsumableRow>;
-
-// The same row, but offered only to a party that it serves.
-constexpr ConsumableRow OfUseIf(bool (*serves)(ConsumableID item), ConsumableRow row)
-{
-	row.isOfUse = serves;
-	return row;
-}
 
 struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	explicit Consumable(const ConsumableRow &row);

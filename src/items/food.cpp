@@ -59,7 +59,7 @@ static const ConsumableRow rows[] = {
     Meal(ConsumableID::복어, Lasts<EffectID::Outer_복어>),
     Meal(ConsumableID::심해어, Teaches),
     Meal(ConsumableID::파란문어, Teaches),
-    OfUseIf([](ConsumableID) { return Party::동료Count() > 0; }, Meal(ConsumableID::현대식통조림, 현대식통조림)),
+    Meal(ConsumableID::현대식통조림, 현대식통조림),
     Meal(ConsumableID::대왕양파, 대왕양파),
 };
 static const Members<ConsumableRow> added(rows);

@@ -203,9 +203,8 @@ static const ConsumableRow rows[] = {
     Drink(보드카한잔, BurnsTheThroat),
     Drink(미묘한공격력포션, Trades<EffectID::공격력, EffectID::방어력>),
     Drink(미묘한방어력포션, Trades<EffectID::방어력, EffectID::공격력>),
+    Drink(마나포션, Gives<EffectID::마나>),
 
-    OfUseIf([](ConsumableID) { return Global_CampaignData::캐릭터::SomebodyPaysWith(EffectID::마나); },
-            Drink(마나포션, Gives<EffectID::마나>)),
     HealingDrink(생명력포션, HealsOnWorld, Heals),
     HealingDrink(요정의눈물, RestoresOnWorld, Restores),
     PartyDrink(스킬포션, GivesSPOnWorld, GivesSP, ByTheHero),

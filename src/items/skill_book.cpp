@@ -127,6 +127,5 @@ ConsumableRow Book(ConsumableID id, 스킬북적성 suits)
 	        .aimOnWorld = [](Consumable &self) { return WorldSelectConstraint::SkillBookCompatible(self.id()); },
 	        .aimInCombat = [](Consumable &self) { return CombatSelectConstraint::SkillBookCompatible(self.id()); },
 	        .suits = suits,
-	        .isOfUse = [](ConsumableID book) { return !Learners(book).empty(); },
 	        .refusal = WhyNotNow};
 }

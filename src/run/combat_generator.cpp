@@ -3,7 +3,6 @@
 #include "campaign/artifacts.h"
 #include "campaign/environment.h"
 #include "campaign/party.h"
-#include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "characters/character_factory.h"
 #include "core/failures.h"
@@ -16,43 +15,13 @@
 #include "engine/log.h"
 #include "run/combat_set.h"
 #include "run/condition_keys.h"
-#include "run/fight_dialogue.h"
 #include "skills/skill_set.h"
 
 #include <algorithm>
-#include <limits>
 
-using 월드 = Global_CampaignData::월드;
 using Enemies = std::array<Ref<Data_Character>, 3>;
 
 // --- picking a row
-
-// Who has more to say looks for the party again.
-static int WeightOf(const BattleSetTableData *row) { return HasMoreToSay(*row) ? 6 : row->appearweight; }
-
-static int TimesMet(const BattleSetTableData &row) { return HasMoreToSay(row) ? 0 : 월드::TimesMet(row.index); }
-
-// How many of them stood in the last fight, too.
-static int MetJustNow(const BattleSetTableData &row)
-{
-	const BattleSetTableData *last = Global_DataSheetLoader::Instance().GetBattleSetTableData(월드::LastMet());
-	const auto stoodThere = [last](const std::string &enemy) {
-		return !NullKeyExtension::IsNullKey(enemy) && std::ranges::count(last->enemy, enemy) > 0;
-	};
-	return last ? static_cast<int>(std::ranges::count_if(row.enemy, stoodThere)) : 0;
-}
-
-// Rare ones stay rare: nobody waits for them.
-static void KeepLeast(std::vector<const BattleSetTableData *> &rows, int (*count)(const BattleSetTableData &row))
-{
-	int heaviest = 0, least = std::numeric_limits<int>::max();
-	for(const BattleSetTableData *row : rows)
-		heaviest = std::max(heaviest, row->appearweight);
-	for(const BattleSetTableData *row : rows)
-		if(row->appearweight * 2 >= heaviest)
-			least = std::min(least, count(*row));
-	std::erase_if(rows, [=](const BattleSetTableData *row) { return count(*row) > least; });
-}
 
 Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType tileType, int floor)
 {
@@ -63,9 +32,8 @@ Ref<Data_CombatSet> Global_CombatGenerator::GenerateNewCombatSet(CombatTileType 
 	const auto forced = std::ranges::find(possible, -1, &BattleSetTableData::appearweight);
 	if(forced != possible.end())
 		return GenerateFromTableData(**forced);
-	KeepLeast(possible, TimesMet); // nobody is met again before all others
-	KeepLeast(possible, MetJustNow);
-	const auto *drawn = Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, WeightOf);
+	const auto *drawn =
+	    Global_Random::GetRandom(SeedType::랜덤전투)->PickByWeight(possible, &BattleSetTableData::appearweight);
 	return drawn ? GenerateFromTableData(**drawn) : nullptr;
 }
 

@@ -7,7 +7,6 @@
 #include "characters/character_factory.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
-#include "core/tables/rows.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
 
@@ -175,13 +174,6 @@ std::vector<FightDialogue> DialogueOf(const Data_CombatSet &fight)
 	if(fight.combatSetKey == "BATTLESET_5600")
 		said.Add(Kind::라스트리슬레이어_페이즈전환, "DLEVENT_120900");
 	return said.all;
-}
-
-// The Doctor treats Scarlett in three visits.
-bool HasMoreToSay(const BattleSetTableData &set)
-{
-	const int visits = Global_CampaignData::월드::TimesMet(set.index);
-	return set.key == "BATTLESET_1700" && Party::is스칼렛() && 0 < visits && visits < 3;
 }
 
 RootDLMaker RegisterRootDL(RootDLKind kind, RootDLMaker maker) { return std::exchange(Makers()[kind], maker); }

@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-struct BattleSetTableData;
 struct Data_Character;
 struct Data_CombatSet;
 
@@ -41,8 +40,6 @@ struct FightDialogue {
 };
 
 std::vector<FightDialogue> DialogueOf(const Data_CombatSet &fight);
-// Whether a story has begun there that only another meeting can go on with.
-bool HasMoreToSay(const BattleSetTableData &set);
 
 using RootDLMaker = Ref<Listener> (*)(const FightDialogue &dialogue);
 RootDLMaker RegisterRootDL(RootDLKind kind, RootDLMaker maker); // gives back the one before

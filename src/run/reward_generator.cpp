@@ -1,6 +1,5 @@
 #include "run/reward_generator.h"
 
-#include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
 #include "campaign/companion_lines.h"
 #include "campaign/consumables.h"
@@ -52,24 +51,12 @@ template <class ID> static const std::vector<ID> &Choose(Rarity rarity, const st
 
 // --- artifacts and items
 
-static bool IsOfUse(ArtifactID id)
-{
-	const ArtifactRow *row = Members<ArtifactRow>::Find(id);
-	return !row || !row->isOfUse || row->isOfUse();
-}
-static bool IsOfUse(ConsumableID id)
-{
-	const ConsumableRow *row = Members<ConsumableRow>::Find(id);
-	return !row || !row->isOfUse || row->isOfUse(id);
-}
-
 // From a copy without those: the order of the run's own pool stays, and with it what a loaded run draws.
 ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<ArtifactID> &exceptKeys)
 {
 	auto pool = Choose(rarity, 유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
 	                   유물::uniqueArtifactPool());
-	std::erase_if(
-	    pool, [&](ArtifactID id) { return 유물::Knows유물(id) || !IsOfUse(id) || std::ranges::count(exceptKeys, id); });
+	std::erase_if(pool, [&](ArtifactID id) { return 유물::Knows유물(id) || std::ranges::count(exceptKeys, id); });
 	if(!pool.empty())
 		return Draw(SeedType::랜덤아티팩트, pool);
 	switch(rarity) {
@@ -84,18 +71,6 @@ ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<Artif
 
 static bool IsBook(ConsumableID id) { return SkillBook::Taught(id).has_value(); }
 
-// In place of a book that nobody can read there is another one, so that there are as many for everybody.
-static ConsumableID DrawUseful(std::vector<ConsumableID> pool)
-{
-	const ConsumableID id = Draw(SeedType::랜덤소모품, pool);
-	if(IsOfUse(id))
-		return id;
-	std::erase_if(pool, [](ConsumableID other) { return !IsOfUse(other); });
-	std::vector<ConsumableID> alike = pool;
-	std::erase_if(alike, [&](ConsumableID other) { return IsBook(other) != IsBook(id); });
-	return Draw(SeedType::랜덤소모품, alike.empty() ? pool : alike);
-}
-
 ConsumableID Generator::GetRandomConsumableID(Rarity rarity, LeftOut leftOut)
 {
 	auto pool = Choose(rarity, 소모품::commonConsumablePool(), 소모품::uncommonConsumablePool(),
@@ -106,7 +81,7 @@ ConsumableID Generator::GetRandomConsumableID(Rarity rarity, LeftOut leftOut)
 		       (Has(leftOut, LeftOut::SalePotion) && id == ConsumableID::판매포션) ||
 		       (Has(leftOut, LeftOut::Food) && std::ranges::count(foods, id));
 	});
-	const auto draw = [&pool] { return DrawUseful(pool); };
+	const auto draw = [&pool] { return Draw(SeedType::랜덤소모품, pool); };
 	// There are many skill books, so they are often put back.
 	Global_Random::RandomClass &luck = *Global_Random::GetRandom(SeedType::랜덤소모품);
 	ConsumableID id = draw();
@@ -130,7 +105,7 @@ ConsumableID Generator::GetRandomFoodID(bool exceptCampThing)
 {
 	for(;;) {
 		const ConsumableID id = Draw(SeedType::랜덤음식, Global_DataSheetLoader::Instance().randomRewardFoodPool);
-		if(IsOfUse(id) && (!exceptCampThing || id != ConsumableID::비상식량))
+		if(!exceptCampThing || id != ConsumableID::비상식량)
 			return id;
 	}
 }
@@ -243,47 +218,7 @@ Card Generator::ToRewardObject(std::string_view key, const std::vector<ArtifactI
 	}
 }
 
-// Sums of gold, skill points, or one and the same item: of two such cards the smaller one is no choice.
-static bool AreAlike(const Data_Reward &one, const Data_Reward &other)
-{
-	const auto isMoney = [](const Data_Reward &card) {
-		return card.rewardType() == RewardType::Gold ||
-		       (card.rewardType() == RewardType::Artifact && 유물::IsGoldBar(card.artifactID()));
-	};
-	const auto teaches = [](const Data_Reward &card) {
-		return card.rewardType() == RewardType::SkillPoint ||
-		       (card.rewardType() == RewardType::Consumable &&
-		        (card.consumableID() == ConsumableID::스킬포션 || card.consumableID() == ConsumableID::대용량스킬포션));
-	};
-	return (isMoney(one) && isMoney(other)) || (teaches(one) && teaches(other)) || one.IsSameConsumableWith(other);
-}
-
 using Cards = std::array<Card, 3>;
-
-static bool IsNoChoice(const Card &card, const Cards &others)
-{
-	return card && std::ranges::any_of(others, [&card](const Card &other) { return other && AreAlike(*card, *other); });
-}
-
-template <class Draw> static Card DrawBeside(const Cards &others, Draw draw)
-{
-	Card card = draw();
-	for(int tries = 0; tries < 20 && IsNoChoice(card, others); ++tries)
-		card = draw();
-	return card;
-}
-
-static Card MakeCard(std::string_view key, const Cards &others)
-{
-	std::vector<ArtifactID> offered;
-	for(const Card &other : others)
-		if(other && other->rewardType() == RewardType::Artifact)
-			offered.push_back(other->artifactID());
-	const Card card = DrawBeside(others, [&] { return Generator::ToRewardObject(key, offered); });
-	if(!IsNoChoice(card, others) || card->rewardType() == RewardType::Consumable)
-		return card;
-	return DrawBeside(others, [] { return RandomConsumable(Rarity::Uncommon); }); // there is no artifact left
-}
 
 static void ReplaceSameItems(const Cards &cards)
 {
@@ -307,15 +242,16 @@ Ref<Data_RewardSet> Generator::GenerateRewardSet(std::string_view rewardSetKey)
 	const RewardSetTableData *row = Global_DataSheetLoader::Instance().GetRewardSet(rewardSetKey);
 	if(!row)
 		throw TarselException("there is no set of rewards " + std::string(rewardSetKey));
-	const std::array<std::string_view, 3> keys{row->reward1, row->reward2, row->reward3};
-	const auto isDrawn = [](std::string_view key) {
-		return key.starts_with("RANDOM") || key.starts_with("REWARDPOOL");
+	std::vector<ArtifactID> offered;
+	const auto make = [&](const std::string &key) {
+		const Card card = ToRewardObject(key, offered);
+		if(!card)
+			throw TarselException(row->key + " offers nothing with " + key);
+		if(card->rewardType() == RewardType::Artifact)
+			offered.push_back(card->artifactID());
+		return card;
 	};
-	Cards cards;
-	for(const bool drawn : {false, true}) // what is drawn gives way to what isn't
-		for(std::size_t i = 0; i < keys.size(); ++i)
-			if(isDrawn(keys[i]) == drawn && !(cards[i] = MakeCard(keys[i], cards)))
-				throw TarselException(row->key + " offers nothing with " + std::string(keys[i]));
+	const Cards cards{make(row->reward1), make(row->reward2), make(row->reward3)};
 	ReplaceSameItems(cards);
 	return new Data_RewardSet({cards.begin(), cards.end()}, row->rewardtier);
 }

@@ -70,10 +70,8 @@ void ShopItem::Set(Thing thing)
 {
 	_thing = thing;
 	_isSold = false;
-	if(_thing.index() == 0)
-		return;
-	_usualPrice = BuyPrice();
-	RefreshPrice();
+	if(_thing.index() != 0)
+		RefreshPrice();
 }
 
 void ShopItem::Refill(std::vector<ArtifactID> &offered)
@@ -118,7 +116,7 @@ std::optional<ArtifactID> ShopItem::FreeTicket() const
 
 void ShopItem::RefreshPrice()
 {
-	DataEntity price = DataEntity::고유데이터(_usualPrice);
+	DataEntity price = DataEntity::고유데이터(BuyPrice());
 	Bus::CallOnCalc시련데이터(AdversityType::상점가격, &price);
 	if(Owns(ArtifactID::암시장티켓) && 환경::is밤())
 		price.Add배수_곱연산(0.5f);
@@ -195,17 +193,11 @@ void ShopShelves::할인적용(ShopType type)
 	};
 	discount(0, 3);
 	discount(3, 8);
+	if(Owns(ArtifactID::주판))
+		discount(0, 8);
 	if(type == ShopType::필라인특별상점)
 		for(int i = 0; i < 3; ++i)
 			discount(0, 9);
-	if(Owns(ArtifactID::주판)) { // one thing more, and so none of those
-		std::vector<int> others;
-		for(int place = 0; place < 8; ++place)
-			if(_items[place]._상점자체할인계수 == -1)
-				others.push_back(place);
-		const int other = others[Draw(SeedType::랜덤상점할인, 0, static_cast<int>(others.size()))];
-		discount(other, other + 1);
-	}
 }
 
 void ShopShelves::Stock(ShopType type)

@@ -51,7 +51,6 @@ private:
 	bool _is고정품목 = false;
 	bool _isSold = false;
 	float _상점자체할인계수 = -1;
-	int _usualPrice = 0; // drawn once: it stays while other things are sold
 	int _price = 0, _listPrice = 0;
 	Thing _thing;
 };

@@ -40,9 +40,7 @@ enum class TradeSubType : int {
 std::vector<Card> _거래; // by twos: what the party gives, and what it gets
 std::vector<Ref<Artifact>> _거래가능유물리스트;
 std::vector<Ref<Consumable>> _거래가능소모품리스트;
-// So that nobody offers the same twice.
-std::vector<ArtifactID> _모험가제시유물리스트;
-std::vector<ConsumableID> _모험가제시소모품리스트;
+std::vector<ArtifactID> _모험가제시유물리스트; // so that nobody offers the same twice
 
 Ref<Consumable> _겔로트담배버퍼;
 
@@ -120,11 +118,9 @@ Card TheirArtifact(Rarity rarity)
 }
 Card TheirConsumable(Rarity rarity, std::optional<ConsumableID> mine = {})
 {
-	const auto draw = [rarity] { return Global_RewardGenerator::GetRandomConsumableID(rarity); };
-	ConsumableID id = draw();
-	for(int tries = 0; tries < 20 && (id == mine || std::ranges::count(_모험가제시소모품리스트, id)); ++tries)
-		id = draw();
-	_모험가제시소모품리스트.push_back(id);
+	ConsumableID id = Global_RewardGenerator::GetRandomConsumableID(rarity);
+	for(int tries = 0; tries < 20 && id == mine; ++tries) // nothing is exchanged for itself
+		id = Global_RewardGenerator::GetRandomConsumableID(rarity);
 	return Data_Reward::CreateReward_Consumable(id);
 }
 
@@ -217,7 +213,6 @@ void Clear()
 	_거래가능유물리스트.clear();
 	_거래가능소모품리스트.clear();
 	_모험가제시유물리스트.clear();
-	_모험가제시소모품리스트.clear();
 	TradeMaker::거래가능개수 = 0;
 }
 

@@ -354,9 +354,9 @@ private:
 		case TileType::Trap:
 			return Trap();
 		default:
-			if(type != TileType::Empty && type != TileType::None) // none if the throw has led nowhere
+			if(type != TileType::Empty && type != TileType::None)
 				engine::LogError("nobody knows what happens on this tile: " + NameOrNumber(type));
-			EndTile(type, false, true);
+			EndTile(type, type == TileType::None, true); // a throw that has led nowhere tires all the same
 		}
 	}
 

@@ -18,8 +18,6 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
-#include <utility>
 #include <vector>
 
 using Loader = Global_DialogueLoader;
@@ -89,16 +87,9 @@ template <class Enum> static Enum OneOf(Enum first, int count = 2)
 	return static_cast<Enum>(static_cast<int>(first) + RandomBetween(0, count));
 }
 
-// None is heard twice from the same people while there are others.
-static Phase OneOf(const Data_Character &speaker, std::vector<Phase> phases)
+static Phase OneOf(const std::vector<Phase> &phases)
 {
-	static std::map<std::pair<SpeciesID, Phase>, int> timesHeard; // since the game was started
-	const auto times = [&speaker](Phase phase) -> int & { return timesHeard[{speaker.speciesID(), phase}]; };
-	const int least = times(*std::ranges::min_element(phases, {}, times));
-	std::erase_if(phases, [&](Phase phase) { return times(phase) > least; });
-	const Phase chosen = phases[RandomBetween(0, static_cast<int>(phases.size()))];
-	++times(chosen);
-	return chosen;
+	return phases[RandomBetween(0, static_cast<int>(phases.size()))];
 }
 
 // --- at the camp
@@ -140,7 +131,7 @@ template <class Choose> static Lines AllSay(Choose choosePhase)
 static Lines TheFreeSay(const std::vector<Phase> &phases)
 {
 	return Loader::LoadDialog_AllCharacter([&](Data_AllyCharacter &each) {
-		return IsFree(each) ? Loader::DialogKeyGenerate(each, OneOf(each, phases)) : Keys();
+		return IsFree(each) ? Loader::DialogKeyGenerate(each, OneOf(phases)) : Keys();
 	});
 }
 
@@ -158,8 +149,8 @@ Lines Loader::LoadDialog_휴식_만찬(ConsumableID foodID)
 		if(foodID == ConsumableID::정체불명의고기)
 			return OneOf(Phase::특수_정체불명고기_만찬1);
 		const Phase phase = ByFavour(each, Phase::휴식_만찬_기본);
-		return phase == Phase::휴식_만찬_기본   ? OneOf(each, {phase, Phase::휴식_만찬_기본2})
-		       : phase == Phase::휴식_만찬_유대 ? OneOf(each, {phase, Phase::휴식_만찬_유대2})
+		return phase == Phase::휴식_만찬_기본   ? OneOf({phase, Phase::휴식_만찬_기본2})
+		       : phase == Phase::휴식_만찬_유대 ? OneOf({phase, Phase::휴식_만찬_유대2})
 		                                        : phase;
 	});
 }

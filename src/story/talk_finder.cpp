@@ -20,7 +20,6 @@
 #include "run/combat_set.h"
 #include "run/condition_keys.h"
 #include "run/trade.h"
-#include "story/talk_lines.h"
 
 #include <algorithm>
 #include <map>
@@ -198,34 +197,17 @@ void Finder::LoadList(std::string_view searchType, Data_Character *paramCharacte
 			return;
 }
 
-// Some only lead to the words of another.
-static int WordsOf(Row row)
-{
-	const std::string &next = row->choicebtn[0].next;
-	const bool isSilent = next.starts_with("DLEVENT_") && TalkLines::LoadDialogs(row->key).empty();
-	return Key::ExtractIndex(isSilent ? next : row->key);
-}
-
-// Nobody repeats what was said in this run while there is something else to say.
 Row Finder::GetRandomData()
 {
 	if(_possibleDatas.empty())
 		return nullptr;
-	const auto timesTold = [](Row row) { return World::TimesTold(WordsOf(row)); };
-	std::vector<Row> fresh = _possibleDatas;
-	std::erase_if(fresh, [&, least = timesTold(*std::ranges::min_element(fresh, {}, timesTold))](Row row) {
-		return timesTold(row) > least;
-	});
-	return Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Pick(fresh);
+	return Global_Random::GetRandom(SeedType::랜덤다음이벤트)->Pick(_possibleDatas);
 }
 
 static Row Draw(std::string_view searchType, Data_Character *about = nullptr)
 {
 	Finder::LoadList(searchType, about);
-	const Row drawn = Finder::GetRandomData();
-	if(drawn)
-		World::OnTold(WordsOf(drawn));
-	return drawn;
+	return Finder::GetRandomData();
 }
 
 // --- keys

@@ -90,16 +90,3 @@ TEST_F(ShopTest, ChangesItsGoodsOnceAndSellsAgain)
 	EXPECT_FALSE(Find("5/Sold"));
 	EXPECT_FALSE(Find("Refresh"));
 }
-
-TEST_F(ShopTest, KeepsItsPricesWhileOtherThingsAreSold)
-{
-	Gold::Add(5000, Arrival::Quiet);
-	Open(ShopType::장물거래);
-	for(int sold = 1; sold < 4; ++sold) {
-		const int price = Number("4/Tag/Price");
-		Tap(WaitFor(std::to_string(sold)));
-		Tap(WaitFor("Buy"));
-		ASSERT_TRUE(Find(std::to_string(sold) + "/Sold"));
-		EXPECT_EQ(Number("4/Tag/Price"), price);
-	}
-}

@@ -71,7 +71,7 @@ const Slot savedRun[] = {
     {SaveDataKey::유물, "9999_250_0,7000_4_0,8007_0_1"},
     {SaveDataKey::유물풀, "7000_8007,,,"},
     {SaveDataKey::소모품, "64,,0,,,"},
-    {SaveDataKey::월드, "3,1,1,4,-2,1108,2,305/301/305"},
+    {SaveDataKey::월드, "3,1,1,4,-2,1108,2"},
     {SaveDataKey::플로어맵, "0_0_1_0_1,4_-2_6_0_1"},
     {SaveDataKey::랜덤이벤트기록, ""},
     {SaveDataKey::주사위, "0,1,0"},
@@ -117,6 +117,14 @@ TEST_F(Campaign, EveryPartIsSavedAsItWasLoaded)
 		    << Run::GetSaveKey(slot.key);
 }
 
+TEST_F(Campaign, OlderSavesMayTellWhoWasMet)
+{
+	PutOnDevice();
+	Run::Save(SaveDataKey::월드, "3,1,1,4,-2,1108,2,305/301/305");
+	LoadLastCampaign();
+	EXPECT_EQ(월드::CurrentFloor(), 3);
+}
+
 TEST_F(Campaign, OffersNothingThatTheGameLacks)
 {
 	PutOnDevice();
@@ -155,7 +163,7 @@ TEST_F(Campaign, ADamagedSaveIsRefusedWhole)
 	    {SaveDataKey::소모품, "77777,,,,,"},
 	    {SaveDataKey::월드, "9,1,1,4,-2,1108"},
 	    {SaveDataKey::월드, "3,1,1,9,9,1108"}, // beside the map
-	    {SaveDataKey::월드, "3,1,1,4,-2,1108,2,a wolf"},
+	    {SaveDataKey::월드, "3,1,1,4,-2,1108,a wolf"},
 	    {SaveDataKey::주사위, "7"},
 	    {SaveDataKey::환경, "12,3,1,8,20"},
 	    {SaveDataKey::점수, "30/77777_2_1"},
@@ -368,22 +376,6 @@ TEST_F(Campaign, CompanionsKeepTheirPlaceAndTheirSkills)
 	캐릭터::RemoveAlly(cat);
 	EXPECT_EQ(캐릭터::동료Count(), 1);
 	EXPECT_EQ(캐릭터::GetEmptySlot(), 2);
-}
-
-TEST_F(Campaign, CompanionsAreOfferedWhatTheyCanUse)
-{
-	Begin();
-	const auto isOffered = [](const Data_Character *companion) {
-		for(int i = 0; i < 60; ++i)
-			if(std::ranges::count(캐릭터::동료스킬::GetRandomThreeUntrainSkill(companion->characterOrder),
-			                      SkillID::Zheral_함께일때우린강하다))
-				return true;
-		return false;
-	};
-	const Data_Character *first = Join(CharacterID::Zheral_Layman);
-	EXPECT_FALSE(isOffered(first));
-	Join(CharacterID::Zheral_Layman);
-	EXPECT_TRUE(isOffered(first));
 }
 
 TEST_F(Campaign, AContractEndsWithItsCompanion)

@@ -94,62 +94,6 @@ TEST_F(CombatSet, IsPickedByWeightAndCondition)
 	EXPECT_EQ(pick(CombatTileType::Boss), std::set<std::string>{"BATTLESET_9005"});
 }
 
-// Only the rare ones may be missed, and they don't come more often than others.
-TEST_F(CombatSet, NobodyIsMetAgainBeforeAllOthers)
-{
-	for(const int floor : {1, 4, 7}) {
-		월드::SetFloor(floor);
-		for(const CombatTileType kind : {CombatTileType::Monster, CombatTileType::HardMonster}) {
-			const auto rows = Global_DataSheetLoader::Instance().GetBattleSetTable(kind, floor);
-			for(int fight = 0; fight < 30; ++fight) {
-				월드::PrepareCombatSet(kind);
-				int least = fight, most = 0;
-				for(const BattleSetTableData *row : rows) {
-					if(row->index != 1700) // the Doctor looks for his patient
-						most = std::max(most, 월드::TimesMet(row->index));
-					if(row->appearweight >= 6)
-						least = std::min(least, 월드::TimesMet(row->index));
-				}
-				EXPECT_LE(most, least + 1) << floor;
-			}
-		}
-	}
-}
-
-TEST_F(CombatSet, OthersAreMetThanJustNow)
-{
-	int fights = 0, again = 0;
-	for(const int floor : {1, 2, 3, 4, 5, 6}) {
-		월드::SetFloor(floor);
-		std::set<CharacterID> before;
-		for(const CombatTileType kind : {CombatTileType::Monster, CombatTileType::HardMonster, CombatTileType::Monster,
-		                                 CombatTileType::UltraMonster, CombatTileType::HardMonster}) {
-			월드::PrepareCombatSet(kind);
-			std::set<CharacterID> now;
-			for(const Ref<Data_Character> &enemy : 월드::currentCombatSet()->enemyCharacters)
-				if(enemy)
-					now.insert(enemy->characterID());
-			again += std::ranges::any_of(now, [&before](CharacterID id) { return before.contains(id); });
-			before = now;
-			++fights;
-		}
-	}
-	EXPECT_LT(again, fights / 4);
-}
-
-TEST_F(CombatSet, TheDoctorLooksForHisPatientAgain)
-{
-	월드::SetFloor(5);
-	std::vector<int> visits; // after how many fights
-	for(int fight = 0; fight < 400; ++fight) {
-		월드::PrepareCombatSet(CombatTileType::HardMonster);
-		if(visits.size() < 3 && 월드::TimesMet(1700) > static_cast<int>(visits.size()))
-			visits.push_back(fight);
-	}
-	ASSERT_EQ(visits.size(), 3u);
-	EXPECT_LT(visits[2] - visits[0], 50);
-}
-
 TEST_F(CombatSet, RewardsDependOnTheHour)
 {
 	BattleSetTableData row = Row("MONSTER", {"CHAR_1000"});

@@ -4,7 +4,6 @@
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/consumables.h"
-#include "campaign/hero_classes.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
 #include "campaign/world.h"
@@ -17,10 +16,8 @@
 #include "core/ids/reward_type.h"
 #include "core/ids/shop_type.h"
 #include "core/ids/skill_id.h"
-#include "core/ids/species_id.h"
 #include "core/run_save.h"
 #include "core/tables/data_sheet_loader.h"
-#include "items/skill_book.h"
 #include "rules/run.h"
 #include "run/combat_set.h"
 #include "run/fight_rewards.h"
@@ -29,9 +26,6 @@
 #include "skills/skill_set.h"
 
 #include <algorithm>
-#include <regex>
-#include <set>
-#include <span>
 
 using namespace Global_CampaignData;
 using Generator = Global_RewardGenerator;
@@ -149,92 +143,6 @@ TEST_F(Rewards, ASetOffersNothingTwice)
 	}
 	EXPECT_THROW(Generator::GenerateRewardSet("REWARDSET_9005"), TarselException); // one card is nothing
 	EXPECT_THROW(Generator::GenerateRewardSet("REWARDSET_7777"), TarselException);
-}
-
-// What a card names, somebody of the party must be or use.
-bool Serves(const std::string &text)
-{
-	static const std::pair<const char *, SpeciesID> peoples[] = {
-	    {"할프린", SpeciesID::Halfrin}, {"엘프", SpeciesID::Elf},      {"드로칸", SpeciesID::Drokan},
-	    {"즈랄", SpeciesID::Zheral},    {"필라인", SpeciesID::Feline}, {"메이드", SpeciesID::Maid}};
-	for(const auto &[name, people] : peoples)
-		if(text.find(name) != text.npos && !캐릭터::HasAvailableAlly(people))
-			return false;
-	static const std::regex resource("\\[EFFECT_(60[0-2][0-9])\\]");
-	std::smatch found;
-	return !std::regex_search(text, found, resource) ||
-	       캐릭터::SomebodyPaysWith(static_cast<EffectID>(std::stoi(found[1])));
-}
-bool Serves(ArtifactID id)
-{
-	return id == ArtifactID::캣닢 || // hires somebody
-	       Serves(KeyExtension::GetText(Key::GetDescriptionKey(id)));
-}
-bool Serves(ConsumableID id)
-{
-	if(SkillBook::Taught(id))
-		return std::ranges::any_of(캐릭터::availableAllies(),
-		                           [id](Data_Character *each) { return SkillBook::CanLearn(each, id); });
-	const std::string text = KeyExtension::GetText(Key::GetDescriptionKey(id));
-	if(text.find("모든 동료") != text.npos && 캐릭터::동료Count() == 0)
-		return false;
-	return id == ConsumableID::겔로트담배 || Serves(text); // which buys something from strangers
-}
-
-void ExpectChoices(const std::string &set)
-{
-	const Ref<Data_RewardSet> pack = Generator::GenerateRewardSet(set);
-	std::set<std::string> kinds;
-	for(const Ref<Data_Reward> &card : pack->rewards) {
-		const bool isItem = card->rewardType() == RewardType::Consumable,
-		           isArtifact = card->rewardType() == RewardType::Artifact;
-		EXPECT_TRUE(isItem       ? Serves(card->consumableID())
-		            : isArtifact ? Serves(card->artifactID())
-		                         : true)
-		    << Tell(card) << " in " << set;
-		const bool isMoney =
-		    card->rewardType() == RewardType::Gold || (isArtifact && 유물::IsGoldBar(card->artifactID()));
-		const bool teaches = isItem ? card->consumableID() == ConsumableID::스킬포션 ||
-		                                  card->consumableID() == ConsumableID::대용량스킬포션
-		                            : card->rewardType() == RewardType::SkillPoint;
-		kinds.insert(isMoney ? "money" : teaches ? "points" : Tell(card));
-	}
-	EXPECT_EQ(kinds.size(), pack->rewards.size()) << set << " offers the same twice";
-}
-
-TEST_F(Rewards, AreOfUseToWhoeverClimbs)
-{
-	using enum CharacterID;
-	const std::vector<CharacterID> companies[] = {{}, {Elf_Wanderer, Zheral_Layman}, {Halfrin_SlowHand, Maid}};
-	int seed = 0;
-	for(const HeroClass &hero : HeroClass::All())
-		for(const std::vector<CharacterID> &company : companies) {
-			const std::vector<CharacterID> way = HeroClass::WayTo(hero.id);
-			DeleteCampaign();
-			Seed(++seed);
-			CreateNewCampaign({CampaignMode::시련의탑, 0, way.front(), CampaignBonus::None, {}, 0, {}}, {}, 0);
-			월드::SetFloor(1);
-			for(const CharacterID next : std::span(way).subspan(1))
-				캐릭터::UpgradePlayerClass(next);
-			for(const CharacterID companion : company)
-				Join(companion);
-			for(int i = 0; i < 6; ++i) {
-				for(const char *set : {"REWARDSET_0001", "REWARDSET_0002", "REWARDSET_0003", "REWARDSET_0004",
-				                       "REWARDSET_0005", "REWARDSET_0006", "REWARDSET_0007", "REWARDSET_0100"})
-					ExpectChoices(set);
-				const ShopShelves shop(i % 2 ? ShopType::일반상점 : ShopType::야시장);
-				for(int place = 0; place < ShopShelves::places; ++place)
-					std::visit(
-					    [](auto thing) {
-						    if constexpr(requires { Serves(thing); })
-							    EXPECT_TRUE(Serves(thing)) << Key::GetKey(thing) << " is sold";
-					    },
-					    shop[place].thing());
-			}
-		}
-	OfferArtifacts(",,,"); // all of them were found
-	for(int i = 0; i < 20; ++i)
-		ExpectChoices("REWARDSET_0100");
 }
 
 TEST_F(Rewards, OfElitesAreWorthTheirFight)
@@ -416,15 +324,6 @@ TEST_F(Rewards, WhatHasComeMeanwhileIsPaidInGold)
 	EXPECT_TRUE(유물::Knows유물(relic));
 	EXPECT_GT(유물::금화::CurrentAmount(), before - price);
 	EXPECT_FALSE(shop[place].IsOnSale());
-}
-
-TEST_F(Rewards, ABasketForNewFloorsIsNotOfferedAboveThem)
-{
-	OfferArtifacts(",4010,,");
-	월드::SetFloor(5);
-	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Uncommon), ArtifactID::약초바구니);
-	월드::SetFloor(6);
-	EXPECT_EQ(Generator::GetRandomArtifactID(Rarity::Uncommon), ArtifactID::금괴_중);
 }
 
 // --- of a fight

@@ -107,18 +107,6 @@ TEST_F(Talks, DependOnTheHero)
 	EXPECT_EQ(Found("HIRE"), "");
 }
 
-// Whoever is alone has words of their own, and those that many of their people say.
-TEST_F(Talks, RepeatNothingWhileThereIsMore)
-{
-	std::set<std::string> said;
-	for(int meeting = 0; meeting < 3; ++meeting) {
-		Meet(std::vector(meeting % 2 ? 2 : 1, Elf_Wanderer));
-		const DLEventTableData *row = Search::GetDLEventTableData("RANDOM_MEET", -1);
-		said.insert(row->choicebtn[0].text == "AUTO" ? row->choicebtn[0].next : row->key);
-	}
-	EXPECT_EQ(said.size(), 3u);
-}
-
 TEST_F(Talks, FollowTheirKeys)
 {
 	Meet({Feline_Private, Feline_Private});
@@ -519,18 +507,6 @@ TEST_F(Talks, TurnTheStory)
 }
 
 // --- what is said at the camp
-
-TEST_F(Talks, AreNewAtEveryCamp)
-{
-	Party::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(Elf_Wanderer).get(), false);
-	std::set<std::string> byTheFire, atDinner;
-	for(int night = 0; night < 8; ++night) {
-		byTheFire.insert(Global_DialogueLoader::LoadDialog_휴식_만찬대기().at(0)->textKey);
-		atDinner.insert(Global_DialogueLoader::LoadDialog_휴식_만찬(ConsumableID::비상식량).at(0)->textKey);
-	}
-	EXPECT_EQ(byTheFire.size(), 4u);
-	EXPECT_EQ(atDinner.size(), 2u);
-}
 
 TEST_F(Talks, DependOnFavourAtTheCamp)
 {

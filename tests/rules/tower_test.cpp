@@ -97,9 +97,10 @@ TEST_F(OnTheMap, AThrowMayLeadNowhere)
 		if(level != engine::LogLevel::Info)
 			failures += text;
 	});
-	const int turn = 환경::currentTurn();
+	const int turn = 환경::currentTurn(), stamina = 캐릭터::PlayerStamina();
 	Global_UIEventSystem::Call_UIEvent(UIEventID::World_HandleTileEvent, TileType::None);
 	EXPECT_EQ(환경::currentTurn(), turn + 1);
+	EXPECT_EQ(캐릭터::PlayerStamina(), stamina - 1);
 	EXPECT_EQ(failures, "");
 }
 

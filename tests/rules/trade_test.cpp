@@ -98,17 +98,13 @@ TEST_F(Trades, OfferWhatCanBeAccepted)
 	EXPECT_EQ(gained.size(), 3u);
 }
 
-TEST_F(Trades, OfferNoItemTwiceNorForItself)
+TEST_F(Trades, OfferNoItemForItself)
 {
 	for(int seed = 1; seed <= 300; ++seed) {
 		Seed(seed);
 		Meet(CharacterID::Elf_Wanderer, 200, {}, {ConsumableID::생명력포션, ConsumableID::행동력포션});
-		std::set<int> gained;
 		for(std::size_t i = 1; i < offers.size(); i += 2)
-			if(offers[i]->rewardType() == RewardType::Consumable) {
-				EXPECT_TRUE(gained.insert(static_cast<int>(offers[i]->consumableID())).second) << seed;
-				EXPECT_FALSE(offers[i]->IsSameConsumableWith(*offers[i - 1])) << seed;
-			}
+			EXPECT_FALSE(offers[i]->IsSameConsumableWith(*offers[i - 1])) << seed;
 	}
 }
 

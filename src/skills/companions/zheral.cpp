@@ -4,8 +4,6 @@
 #include "characters/ally_character.h"
 #include "skills/words.h"
 
-#include <algorithm>
-
 using Party = Global_CampaignData::캐릭터;
 
 static int LostLife(Who &who) { return who.최대생명력() - who.현재생명력; }
