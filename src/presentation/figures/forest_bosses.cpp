@@ -65,7 +65,7 @@ void PlaysHerPart(Graphic_Character &figure, std::string_view cue)
 {
 	if(cue == "Cure") { // the forest is green again around her, for as long as she needs to wake up
 		static_cast<Graphic_Leylia &>(figure).SetActiveFairy(0);
-		VfxPool::LoadStreamVfx("Leylia_Spring", 9, figure.GetObject(), {});
+		VfxPool::LoadStreamVfx("Leylia_Spring", 17, figure.GetObject(), {});
 	}
 	figure.MainAnimator().SetTrigger(cue);
 	if(cue == "CureDie")

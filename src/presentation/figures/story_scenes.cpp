@@ -117,12 +117,12 @@ static Routine 레일리아잠식해제(bool skips)
 		Boss()->GrantSelf({{EffectID::Inv_인간형레일리아}});
 	const bool isPious = TurningPoint::IsPious();
 	if(!skips)
-		co_await Seconds(6);
+		co_await Seconds(isPious ? 14 : 12);
 	PlayMusic(Sound_Combat::치유레일리아, false);
 	if(isPious)
 		SoundPlayer::Instance->ChangePitchOfCurrentBGM(0.9f);
 	if(!skips)
-		co_await Seconds(3);
+		co_await Seconds(isPious ? 3 : 5);
 }
 static Routine 레일리아사라짐(bool skips)
 {
@@ -131,7 +131,7 @@ static Routine 레일리아사라짐(bool skips)
 		co_await Seconds(3);
 	Remove(Boss());
 	if(!skips)
-		co_await Seconds(2);
+		co_await Seconds(4);
 	Master_Combat::GlobalCommand::SetForceCombatEnd(true);
 }
 

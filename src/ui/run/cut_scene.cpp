@@ -132,8 +132,8 @@ Routine UI_CutScene::Intro()
 		co_await Narrate(*_txtNarration_Low, picture * 2, 4.6f);
 	}
 	ShowPicture(5);
-	co_await Narrate(*_txtNarration_Mid, 9, 3);
-	co_await Seconds(0.6f);
+	co_await Narrate(*_txtNarration_Mid, 9, 2.5f);
+	co_await Seconds(3.6f);
 	_btnSkip->GetObject().SetActive(false);
 	End();
 }

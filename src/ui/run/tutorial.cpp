@@ -221,7 +221,7 @@ Routine TutorialScript::OnTheBoard()
 	_worldScarlett->SetPain();
 	UI::Call_UIEvent(UIEventID::World_TileGizmo비활성화);
 	UI::Call_UIEvent(UIEventID::Tutorial_World입력차단);
-	co_await Seconds(2);
+	co_await Seconds(3);
 	co_await Say(0);
 	Step(1);
 	_cameraController->SetTrackingTarget(_worldQuen->GetObject(), false);
@@ -234,9 +234,9 @@ Routine TutorialScript::OnTheBoard()
 	UI::Call_UIEvent(UIEventID::Tutorial_HideWorld말풍선);
 	Step(2);
 	_worldQuen->SetSpell();
-	co_await Seconds(1.2f);
+	co_await Seconds(1.5f);
 	_worldScarlett->SetPainEnd();
-	co_await Seconds(1.2f);
+	co_await Seconds(4.5f);
 	for(int line = 2; line <= 6; ++line) {
 		if(line > 2)
 			Step(line);
