@@ -1,8 +1,6 @@
 #include "presentation/combat_background.h"
 
 #include "campaign/world.h"
-#include "characters/character.h"
-#include "core/ids/species_id.h"
 #include "core/main_camera.h"
 #include "engine/drawing/pictures.h"
 #include "engine/fade.h"
@@ -11,9 +9,7 @@
 #include "engine/tween.h"
 #include "engine/ui/image.h"
 #include "presentation/environment_renderer.h"
-#include "run/combat_set.h"
 
-#include <algorithm>
 #include <iterator>
 
 using namespace engine;
@@ -98,16 +94,6 @@ const char *PlaceOfFloor()
 	return places[floor < std::size(places) ? floor : 0];
 }
 
-// Elves of the forest rest where something blooms, if nobody is with them.
-static bool IsGrove()
-{
-	using World = Global_CampaignData::월드;
-	const Data_CombatSet *fight = World::currentCombatSet();
-	const auto isAtHome = [](const Ref<Data_Character> &who) { return !who || who->speciesID() == SpeciesID::Elf; };
-	return fight && fight->tileType == TileType::People && World::CurrentFloor() <= 2 &&
-	       std::ranges::all_of(fight->enemyCharacters, isAtHome);
-}
-
 void Graphic_CombatBG::Describe(Fields &fields)
 {
 	fields("overlay", _bgOverlay);
@@ -115,13 +101,7 @@ void Graphic_CombatBG::Describe(Fields &fields)
 }
 
 void Graphic_CombatBG::OnCreate() { present = this; }
-void Graphic_CombatBG::OnStart()
-{
-	if(IsGrove())
-		ChangeBG(Elf);
-	else
-		Show(PlaceOfFloor());
-}
+void Graphic_CombatBG::OnStart() { Show(PlaceOfFloor()); }
 
 void Graphic_CombatBG::Show(const std::string &place)
 {

@@ -16,19 +16,20 @@ const ComponentType<Vfx_ArrowRain> arrowRain{"Vfx_ArrowRain"};
 const ComponentType<Vfx_ChainLightning> chainLightning{"Vfx_ChainLightning"};
 const ComponentType<Vfx_LightningBolt> lightningBolt{"Vfx_LightningBolt"};
 const ComponentType<Vfx_DoctorLaser> doctorLaser{"Vfx_DoctorLaser"};
+const ComponentType<Vfx_ClownCoin> clownCoin{"Vfx_ClownCoin"};
 const ComponentType<Vfx_MagicMissile> magicMissile{"Vfx_MagicMissile"};
 
 // The picture of an effect reaches from the effect to another place.
-void Stretch(Object &effect, Vec2 way)
+void Stretch(Object &effect, Vec2 way, float width = 1)
 {
 	Object *picture = effect.Find("Picture");
 	const Sprite *sprite = picture ? picture->GetBelow<Sprite>() : nullptr;
 	if(!sprite)
 		return;
-	const float width = GetPicture(sprite->PicturePath()).Size().x * CanvasInWorld.x.x;
+	const float length = GetPicture(sprite->PicturePath()).Size().x * CanvasInWorld.x.x;
 	picture->SetLocalPosition(way / 2);
 	picture->SetRotation(std::atan2(way.y, way.x) * 57.29578f);
-	picture->SetScale({std::max(way.Length(), 0.01f) / width, 1});
+	picture->SetScale({std::max(way.Length(), 0.01f) / length, width});
 }
 
 }
@@ -74,10 +75,26 @@ void Vfx_DoctorLaser::Align(Object &target)
 	Update();
 }
 
+void Vfx_DoctorLaser::ScaleDecrease()
+{
+	Tweens::Start(*this, 3, [this] { return [this](float way) { _width = 1 - 0.3f * way; }; })->With(Ease::InCubic);
+}
+
 void Vfx_DoctorLaser::Update()
 {
 	if(_alignTarget)
-		Stretch(GetObject(), _alignTarget->Position() + Vec2{0, 1} - GetObject().Position());
+		Stretch(GetObject(), _alignTarget->Position() + Vec2{0, 1} - GetObject().Position(), _width);
+}
+
+// --- a coin that has decided
+
+void Vfx_ClownCoin::OnCreate()
+{
+	Vfx_OneShot::OnCreate();
+	for(Sprite *sprite : GetObject().GetAllBelow<Sprite>(true))
+		Tweens::Start(*sprite, 0.67f, [sprite] { return [sprite](float way) { sprite->SetDissolve(way); }; })
+		    ->With(Ease::Linear)
+		    ->After(1.5f);
 }
 
 // --- a missile with a will of its own

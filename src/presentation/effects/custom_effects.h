@@ -38,10 +38,18 @@ public:
 class Vfx_DoctorLaser final : public Vfx_Stream {
 public:
 	void Align(engine::Object &target);
+	void ScaleDecrease(); // it narrows
 	void Update() override;
 
 private:
 	engine::Weak<engine::Object> _alignTarget;
+	float _width = 1;
+};
+
+// Burns away once it has fallen.
+class Vfx_ClownCoin final : public Vfx_OneShot {
+public:
+	void OnCreate() override;
 };
 
 // Swerves up or down on its way.

@@ -135,7 +135,7 @@ const AddedFigure crystalGolem({
     .name = "CrystalGolem",
     .who = {CharacterID::CrystalGolem},
     .acts = {{{CrystalGolem_순행, CrystalGolem_역행}, "Attack"}, {{CrystalGolem_코어강화}, "Defense"}},
-    .events = {{0, {OneShot("CrystalGolem_Wave", OtherSide)}, BreakOut}},
+    .events = {{0, {OneShot("CrystalGolem_Wave", FirstVictim)}, BreakOut}}, // it rolls from one to the next
     .whenEffect = ShowCrack,
 });
 

@@ -6,6 +6,7 @@
 #include "effects/effect.h"
 #include "engine/animator.h"
 #include "engine/visual.h"
+#include "presentation/combat_background.h"
 #include "presentation/effects/custom_effects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
@@ -186,6 +187,11 @@ Steps Roots() // one for each datum
 	return {Wait(raised), ForEachDatum(), OneShot("RootAttack", FirstVictim), LittleShake(), Land(), Wait(0.3f)};
 }
 
+void ChangesTheWorld(Graphic_Character &, Ref<Showing>) // in the white light of her animation
+{
+	Global_AsyncDelegate::InvokeDelay([] { Graphic_CombatBG::ChangeBG(Graphic_CombatBG::Elf); }, 0.9f);
+}
+
 FigureKind::Act Marks(std::vector<ActiveEntityType> types)
 {
 	return {.types = std::move(types), .trigger = "Spell", .steps = {Wait(raised), LandAll()}, .rule = ShowMark};
@@ -226,6 +232,9 @@ const std::vector<FigureKind::Act> spells{
 
     // --- magic
     Spell({Mage_매직미사일}, {Wait(raised), Bullet("MagicMissile", staff, heart), WaitForArrival(), LandAll()}),
+    {.types = {매직미사일}, // each of those that follow
+     .trigger = "MagicMissileShoot",
+     .steps = {Bullet("MagicMissile", Subject + Vec2{1.8f, 0.7f}, heart), Wait(0.3f), Land()}},
     Spell({Sorcerer_엘리멘탈볼트},
           {OneShot("MagicExplosion", staff), Wait(raised), Bullet("MagicMissile", staff, heart), WaitForArrival(),
            OneShot("GreenChargeExplosion", heart), Shake(), LandAll(), Wait(0.3f)}),
@@ -258,10 +267,11 @@ const std::vector<FigureKind::Act> spells{
     Spell({Druid_흡혈수_만개}, Strikes("GreenChargeExplosion", heart), "Blossom"),
     Spell({Druid_생명의안개},
           {Wait(raised), Stream("HealField", 1.5f, VictimsSide), Wait(0.4f), LandAll(), Wait(0.3f)}),
-    Spell({Druid_알프헤임},
-          {Wait(0.9f), Stream("HealField", 1.5f, Party), OneShot("NatureWave", Victims + Up(0.7f)), Shake(), LandAll(),
-           Wait(0.4f)},
-          "World"),
+    {.types = {Druid_알프헤임},
+     .trigger = "World",
+     .steps = {Wait(0.9f), Stream("HealField", 1.5f, Party), OneShot("NatureWave", Victims + Up(0.7f)), Shake(),
+               LandAll(), Wait(0.4f)},
+     .rule = ChangesTheWorld},
     {.types = {Druid_세라핌소환}, .rule = SeraphComes},
     {.types = {Druid_결속해제}, .rule = Run<SeraphLeaves>},
     {.types = {Druid_신령강림}, .rule = CallsTheSpirit},

@@ -271,7 +271,7 @@ const AddedFigure reaper({
             {{Lancer_몸풀기, Reaper_영혼태우기, G_마법각성, G_영혼흡수}, "Spell"},
             {{Reaper_예언, Reaper_새로운운명}, "LongSpell"},
             {{Reaper_죽음의상흔}, "DeathSymbol"},
-            {{G_차원균열}, "GAttack2", {OneShot("DimensionCrack", Victims + Up(1))}},
+            {{G_차원균열}, "GAttack2", {OneShot("DimensionCrack", Victims + Up(1)), Shake()}},
             {{G_파멸의일격},
              "GDoom",
              {OneShot("Doom", Subject + Up(1)), NextTime(), Bullet("DoomBall", Subject + Up(1), Target + Up(1))}},

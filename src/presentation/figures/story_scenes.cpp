@@ -459,17 +459,21 @@ static Routine 닥터의스칼렛견인(bool)
 {
 	CueAt(Boss(), "Laser", PlayerCharacter());
 	HideHud(PlayerCharacter()); // it would stay behind
-	engine::Weak<Vfx_Stream> beam;
+	engine::Weak<Vfx_DoctorLaser> beam;
 	const Graphic_Character *doctor = FigureOf(Boss());
 	if(Graphic_Character *hero = FigureOf(PlayerCharacter()); hero && doctor) {
 		engine::Object &drawn = hero->GetObject();
-		beam = VfxPool::LoadStreamVfx("Doctor_Beam", -1, doctor->GetObject().Position() + Vec2{-0.9f, 1.4f});
-		if(auto *laser = dynamic_cast<Vfx_DoctorLaser *>(beam.Get()))
-			laser->Align(drawn);
+		beam = dynamic_cast<Vfx_DoctorLaser *>(
+		    VfxPool::LoadStreamVfx("Doctor_Beam", -1, doctor->GetObject().Position() + Vec2{-0.9f, 1.4f}));
+		if(beam)
+			beam->Align(drawn);
 		engine::MoveYTo(drawn, -0.3f, 4)->With(engine::Ease::InCubic);
 		engine::MoveXTo(drawn, 1, 3)->With(engine::Ease::InCubic)->After(1);
 	}
-	co_await Seconds(5);
+	co_await Seconds(1);
+	if(beam)
+		beam->ScaleDecrease();
+	co_await Seconds(4);
 	if(beam)
 		beam->ManualDestroy();
 	co_await Seconds(1);
