@@ -63,14 +63,16 @@ private:
 };
 const engine::ComponentType<UnitTest_ToolTip> toolTipType{"UnitTest_ToolTip"};
 
+// Tries the letters of a name, not its length.
 class DataTester final : public engine::Component {
 public:
 	void OnStart() override
 	{
 		_button->onClick.Add(this, [this] {
 			const std::string name = _inputField->GetText();
-			engine::Log("VALUE : " + name);
-			engine::Log("성공여부 : " + ProblemOfNickname(name).value_or("True"));
+			const bool fits = HasOnlyNameLetters(name);
+			engine::Log(std::string("성공여부 : ") + (fits ? "True" : "False"));
+			engine::Log("VALUE : " + (fits ? name : ""));
 		});
 	}
 

@@ -31,6 +31,11 @@ static bool IsAllowed(char32_t letter)
 	return letter < 128 ? std::isalnum(static_cast<int>(letter)) != 0 : letter >= U'가' && letter <= U'힣';
 }
 
+bool HasOnlyNameLetters(std::string_view name)
+{
+	return !name.empty() && std::ranges::all_of(engine::ToCharacters(name), IsAllowed);
+}
+
 std::optional<std::string> ProblemOfNickname(std::string_view name)
 {
 	const std::u32string letters = engine::ToCharacters(name);
@@ -40,7 +45,7 @@ std::optional<std::string> ProblemOfNickname(std::string_view name)
 		return GetText("NOTICE_SHORTNICK");
 	if(length > 15)
 		return GetText("NOTICE_LONGNICK");
-	if(!std::ranges::all_of(letters, IsAllowed))
+	if(!HasOnlyNameLetters(name))
 		return GetText("NOTICE_REGEXNICK");
 	if(std::toupper(name[0]) == 'G' && std::toupper(name[1]) == 'M')
 		return "<color=yellow>" + GetText("NOTICE_GMNICK") + "</color>";

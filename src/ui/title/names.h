@@ -7,6 +7,7 @@
 
 // What is wrong with it, in words for the player; none when it is fine.
 std::optional<std::string> ProblemOfNickname(std::string_view name);
+bool HasOnlyNameLetters(std::string_view name); // and at least one
 
 // For an account that other devices can reach: 3 to 16 letters and digits, 8 to 20 with some of each.
 bool IsFitId(std::string_view id);
