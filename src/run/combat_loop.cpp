@@ -287,6 +287,8 @@ static Routine OwnTurn(Ref<Data_Character> who, Next &next)
 	if(who->characterSide == CharacterSide::Enemy && next == Next::GoOn) {
 		Tell(Bus::CallOn사망_배틀이벤트체크);
 		co_await Quiet();
+		if(Instance::_combatIsEnd) // somebody gave up: also if this one fell as it struck, nothing else is told
+			IsOver(next);
 	}
 	if(next == Next::GoOn)
 		co_await EndTurn(who, next);

@@ -341,6 +341,29 @@ TEST_F(CombatLoop, TheHerosDeathCutsItShort)
 	EXPECT_TRUE(Heard().ends_with("phase:e1 dead? done:e1 dead? last-talk over"));
 }
 
+// Whoever is left gives up when the other falls in its own turn. Coming back to that talk, one finds the same end.
+TEST_F(CombatLoop, AfterSomebodyGaveUpTheTurnIsOver)
+{
+	struct Surrender : Listener {
+		void Bind() override
+		{
+			On(Bus::on사망_배틀이벤트체크, [] {
+				if(Datas::AvailableCount(CharacterSide::Enemy) == 1)
+					GlobalCommand::전투없이종료();
+			});
+		}
+	};
+	const Ref<Surrender> surrender = new Surrender;
+	surrender->Enable();
+	act = [](Data_Character &self) {
+		if(self.characterOrder == 0)
+			self.ApplyCombatDead(false);
+	};
+	Meet({0, 1});
+	surrender->Disable();
+	EXPECT_TRUE(Heard().ends_with("phase:e0 dead? done:e0 dead? last-talk over victory rewards"));
+}
+
 TEST_F(CombatLoop, SomebodyMustPlayTheHero)
 {
 	std::string failures;
