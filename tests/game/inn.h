@@ -52,11 +52,12 @@ struct Inn : Screens {
 		Global_BackendHelper::UpdateStatistics("TutorialClear", 1, {}, new WaitForNetworkEvent, false);
 		Tap(*Find("Name/Confirm"));
 	}
-	// Until nothing but the lobby itself shows.
+	// On a day without an event, until nothing but the lobby itself shows.
 	static void ComeIn()
 	{
 		ComeToTheLobby();
 		Tap(WaitFor("Stamps/Close"));
+		Tap(WaitFor("NoticeBoard/Close"));
 		Tap(WaitFor("Guide/Anywhere"));
 		WaitSeconds(1);
 	}

@@ -42,7 +42,6 @@ TEST_F(Inn, LeadsIntoTheTowerAndKeepsAClimb)
 	Tap(WaitFor("SettingsWindow/Page0/Buttons/GiveUp"));
 	Tap(WaitFor("Answers/Yes"));
 	Tap(WaitFor("NoticePanel/Okay")); // who wasn't allowed to comes to the title all the same
-	Tap(WaitFor("NoticeBoard/Close")); // the second visit brings the news
 	EXPECT_EQ(TextOf(WaitFor("Saved/State")), "1층(이야기) 제이드");
 	const auto edge = [](const Object &object, float side) {
 		return (object.World() * (object.Area().Center() + Vec2{0, side * object.Area().size.y / 2})).y;
@@ -74,7 +73,6 @@ TEST_F(Inn, PointsAtTheLegacyOnceItCanBeOpened)
 	UI::Call_UIEvent(UIEventID::Title_Close로비UI);
 	WaitSeconds(1);
 	UI::Call_UIEvent(UIEventID::Title_Open로비UI);
-	Tap(WaitFor("NoticeBoard/Close"));
 	Object &way = WaitFor("Guide/Dark/Menu0");
 	const auto edge = [](const Object &menu, float side) {
 		return menu.World() * (menu.Area().Center() + Vec2{side, 0});
@@ -152,9 +150,8 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 		WaitSeconds(1);
 		return answer;
 	};
-	ComeIn();
-	EXPECT_FALSE(Find("EventPage")) << "the first visit is told no more than the way";
-	Show("Title");
+	ComeToTheLobby();
+	Tap(WaitFor("Stamps/Close"));
 	EXPECT_EQ(TextOf(WaitFor("EventPage/Title")), "첫눈 오는 여관");
 	EXPECT_EQ(stamps(), 0);
 	EXPECT_FALSE(looksDull());
@@ -168,9 +165,10 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	EXPECT_TRUE(Comes([&] { return stamps() == 2; }));
 	Tap(*Find("EventPage/Close"));
 	Tap(WaitFor("NoticeBoard/Close")); // the news go on
+	Tap(WaitFor("Guide/Anywhere"));
 	WaitSeconds(1);
 
-	이벤트::needAttendance = true; // as after a first visit, on which the present was taken unasked
+	이벤트::needAttendance = true; // as when the present was taken unasked
 	Show("Title");
 	WaitFor("New");
 	WaitSeconds(1);
@@ -190,7 +188,6 @@ TEST_F(Inn, PointsAtARewardAndLetsGo)
 	업적::GetAchievement(9999)->Achieve();
 	Global_LocalSaveLoadHelper::Recorder::Save("{}");
 	Show("Title");
-	Tap(WaitFor("NoticeBoard/Close"));
 	Object &button = WaitFor("Guide/Dark/Achievements");
 	WaitSeconds(1);
 	EXPECT_GT(button.Position().y, Find("Collection")->Position().y + 1) << "in its place among the others";
@@ -423,10 +420,10 @@ TEST_F(Inn, ShowsWhoClimbedBest)
 {
 	ComeIn();
 	Tap(*Find("Menu2"));
-	EXPECT_EQ(TextOf(*WaitFor("RankingRow").Find("Rank")), "1");
-	EXPECT_FALSE(Find("Purse"));
-	Tap(*Find("Type0"));
 	EXPECT_EQ(TextOf(WaitFor("Board/Notice")), "아직 내 순위가 없습니다.");
+	EXPECT_FALSE(Find("Purse"));
+	Tap(*Find("Type1"));
+	EXPECT_EQ(TextOf(*WaitFor("RankingRow").Find("Rank")), "1");
 	Tap(*Find("Menu3"));
 	WaitFor("New");
 	EXPECT_TRUE(Find("Purse"));

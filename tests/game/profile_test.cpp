@@ -47,8 +47,6 @@ TEST_F(Swapper, GetsOneForThree)
 	UI::Call_UIEvent(UIEventID::Title_Open인벤토리UI, InventoryTab::시작소모품);
 	WaitFor("OpenSwap");
 	const int before = 인벤토리::GetItemCount("CONSUMABLE_0005");
-	Object &first = *WaitFor("Inventory/Shelf/Window/Content/Items").Children()[0];
-	EXPECT_NE(TextOf(*first.Find("Count")), "0") << "what can be given lies in front";
 	Tap(CellWith("0"));
 	Tap(*Find("OpenSwap"));
 	Tap(WaitFor("Exchange")); // for nothing yet

@@ -147,7 +147,6 @@ TEST_F(Inn, ShowsTheBestGuestsAndTheirRuns)
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Header/Whose")) << "one's own name stands above one's own runs";
 	UI::Call_UIEvent(UIEventID::Title_Open로비UI); // it opens with the page that was left
-	Tap(WaitFor("NoticeBoard/Close"));
 
 	Tap(WaitFor("Mode3"));
 	row = WaitFor("Ranking/Page/Board/Rows/Content").Children()[0].get();

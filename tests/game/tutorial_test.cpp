@@ -184,6 +184,7 @@ TEST_F(Lesson, IsOverForWhoeverLogsOut)
 	Global_UserData::LogOut();
 	Tap(WaitFor("Start"));
 	Tap(WaitFor("Guest"));
+	Tap(WaitFor("NoticeBoard/Close"));
 	Tap(WaitFor("Guide/Anywhere"));
 	WaitSeconds(20); // nobody teaches any more
 	EXPECT_TRUE(Find("New"));

@@ -7,7 +7,6 @@
 #include "account/profile.h"
 #include "account/shop.h"
 #include "core/ids/currency_type.h"
-#include "core/ids/lobby_guide_type.h"
 #include "core/ids/lobby_menu.h"
 #include "core/local_save.h"
 #include "core/popup_data.h"
@@ -138,12 +137,6 @@ void UI_Lobby::OnMenuButtonClicked(LobbyMenu menu)
 
 // --- news
 
-// Whoever comes in for the first time wants to know where to go. What else is new keeps until the next visit.
-static bool IsFirstVisit()
-{
-	return Global_LocalSaveLoadHelper::LobbyGuideChecker::NeedToShowGuide(LobbyGuideType::캠페인시작);
-}
-
 void UI_Lobby::TellNews(std::size_t step)
 {
 	static constexpr void (UI_Lobby::*steps[])(Next) = {&UI_Lobby::ShowAttendance,    &UI_Lobby::AskForReview,
@@ -187,8 +180,6 @@ void UI_Lobby::AskForReview(Next next)
 
 void UI_Lobby::ShowEvent(Next next)
 {
-	if(IsFirstVisit())
-		return next();
 	const auto &events = 이벤트::eventList();
 	const auto today = std::ranges::find_if(events, [](const Ref<Data_Event> &event) {
 		return event->hasSomethingToday() && Data_Event::HasPage(event->name);
@@ -200,7 +191,7 @@ void UI_Lobby::ShowEvent(Next next)
 
 void UI_Lobby::ShowNotices(Next next)
 {
-	if(IsFirstVisit() || !공지::needToForceNotice || 공지::notices().empty())
+	if(!공지::needToForceNotice || 공지::notices().empty())
 		return next();
 	UI::Call_UIEvent(UIEventID::Title_Open공지UI, next);
 }

@@ -140,7 +140,7 @@ private:
 	engine::Weak<Graphic_Portrait> _portrait;
 	CharacterID _currentCharacterID{};
 	CampaignMode _campaignMode{};
-	bool _isMyRankMode = true, _hasShownAny = false;
+	bool _isMyRankMode = true;
 };
 const engine::ComponentType<UI_Ranking> screenType{"UI_Ranking"};
 
@@ -239,14 +239,8 @@ void UI_Ranking::ShowBoard(bool isSuccess, std::vector<Ref<PlayerLeaderboardEntr
 	const bool isRanked = own != entries.end() && (*own)->value != 0;
 	if(own != entries.end() && !isRanked)
 		entries.erase(own);
-	const bool hasJustOpened = !std::exchange(_hasShownAny, true);
-	if(_isMyRankMode && !isRanked) {
-		if(!hasJustOpened)
-			return ShowNotice("NOTICE_NOMYRANK");
-		_isMyRankMode = false; // who isn't among them yet looks at the best
-		RefreshTabs();
-		return RefreshRanking();
-	}
+	if(_isMyRankMode && !isRanked)
+		return ShowNotice("NOTICE_NOMYRANK");
 	_txtNotice->GetObject().SetActive(false);
 	_valueName->GetObject().SetActive(true);
 	_scrollRect->ScrollToTop();

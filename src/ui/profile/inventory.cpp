@@ -175,13 +175,11 @@ private:
 		std::string id;
 		int count;
 	};
-	// What one has comes first: that is what can be given away.
 	template <class ID> static std::vector<Item> AllOf(const std::vector<ID> &catalog)
 	{
 		std::vector<Item> items;
 		for(const ID id : catalog)
 			items.push_back({Key::GetKey(id), 인벤토리::GetItemCount(id)});
-		std::ranges::stable_partition(items, [](const Item &item) { return item.count > 0; });
 		return items;
 	}
 	static std::vector<Item> ItemsOf(InventoryTab tab)
