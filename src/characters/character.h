@@ -29,7 +29,6 @@ struct Data_Character : Affector {
 
 		int GetOverloadAmount(SkillID id) const;
 		void Overload(SkillID id);
-		bool IsOverloaded() const { return !overload.empty(); }
 		void ResetAllOverload() { overload.clear(); }
 		void DecreaseAllOverload();
 		bool GetLockSkill(SkillID id) const;
@@ -47,7 +46,6 @@ struct Data_Character : Affector {
 	// --- identity and place
 	CharacterID characterID() const { return row.id; }
 	SpeciesID speciesID() const { return row.species; }
-	bool PaysWith(EffectID resource) const { return row.cost == resource || row.secondaryCost == resource; }
 	CharacterSide 상대진영() const
 	{
 		return characterSide == CharacterSide::Enemy ? CharacterSide::Ally : CharacterSide::Enemy;

@@ -5,7 +5,6 @@
 #include "campaign/world.h"
 #include "characters/ally_character.h"
 #include "core/failures.h"
-#include "core/ids/character_id.h"
 #include "core/ids/combat_tile_type.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"

@@ -9,11 +9,11 @@
 
 namespace {
 
-std::set<CharacterID> ElitesUpTo(int lastFloor)
+std::set<CharacterID> Elites()
 {
 	std::set<CharacterID> elites;
 	for(const CombatTileType tile : {CombatTileType::HardMonster, CombatTileType::UltraMonster})
-		for(int floor = 1; floor <= lastFloor; ++floor)
+		for(int floor = 1; floor <= 6; ++floor)
 			for(const BattleSetTableData *fight : Global_DataSheetLoader::Instance().GetBattleSetTable(tile, floor))
 				for(const std::string &enemy : fight->enemy)
 					if(enemy.starts_with("CHAR_"))
@@ -25,7 +25,7 @@ std::set<CharacterID> ElitesUpTo(int lastFloor)
 TEST_F(Skirmish, WhoCannotDieDoesNotPromiseAScream)
 {
 	int spared = 0;
-	for(const CharacterID elite : ElitesUpTo(6)) {
+	for(const CharacterID elite : Elites()) {
 		StandReady();
 		Data_Character &monster = Put("e0", Global_CharacterDataGenerator::GetCharacterData(elite));
 		if(monster.row.onStartCombat)

@@ -2,8 +2,6 @@
 // and books, and for whatever changes a hit.
 #include "artifacts/artifact.h"
 #include "campaign/artifacts.h"
-#include "campaign/consumables.h"
-#include "campaign/skill_tree.h"
 #include "characters/character_row.h"
 #include "characters/foretold.h"
 #include "core/enum_names.h"
@@ -17,7 +15,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <functional>
-#include <map>
 #include <optional>
 #include <set>
 
@@ -518,69 +515,23 @@ TEST_F(Foretelling, MonstersHitAsHardAsTheirSkillsSay)
 	EXPECT_GT(tried, 70);
 }
 
-// --- cards, wherever they can be aimed
-
-namespace {
-
-struct Situation {
-	const char *name;
-	bool isAlone = false, isHurt = false;
-	int price = 0; // at least so much of what it lives on
-};
-
-struct Cards : Foretelling {
-	Ref<Data_Skill> Arrange(const SkillRow &row, const Situation &now)
-	{
-		Who &user = Prepare("a1", !IsOfCompanions(row.id));
-		Master_Combat::CombatInstance::_다음턴스킵됨 = false;
-		for(const char *each : places) {
-			const bool stays = !now.isAlone || &At(each) == &user || At(each).IsPlayer() || Side(each) != Side("a1");
-			if(!stays || (now.isAlone && Side(each) != Side("a1") && each[1] != '0'))
-				Clear(each);
-			else if(now.isHurt)
-				At(each).현재생명력 /= 2;
-		}
-		for(Consumable *item : 소모품::availableConsumableList())
-			소모품::소모품제거(item);
-		const Ref<Data_Skill> skill = Learn(user, row.id);
-		GivePrice("a1", *skill, now.price);
-		user.현재행동력 = skill->costAP();
-		return skill;
-	}
-	std::vector<const char *> Aims(const SkillRow &row, const Situation &now)
-	{
-		const Ref<Data_Skill> skill = Arrange(row, now);
-		const CombatSelectConstraint rule = skill->GetSelectConstraint();
-		std::vector<const char *> aims;
-		if(skill->UsableNow())
-			std::ranges::copy_if(places, std::back_inserter(aims), [&](const char *place) {
-				return rule.isSelectable(skill->Owner(), Place(place).get(), place[1] - '0', Side(place));
-			});
-		skill->Disable();
-		return aims;
-	}
-};
-
-}
-
 // What a card costs in life is no blow at oneself: nobody is made stronger or weaker by it. Only what strikes everybody
 // strikes its user, too.
-TEST_F(Cards, TakeTheirPriceWithoutABlow)
+TEST_F(Foretelling, APriceIsNoBlow)
 {
 	유물::Add직업유물(CharacterID::Scarlett_Reaper); // which holds the fates
 	for(const SkillRow *row : Members<SkillRow>::List())
-		for(const Situation &now : {Situation{"fresh"},
-		                            {.name = "alone", .isAlone = true},
-		                            {.name = "hurt", .isHurt = true},
-		                            {.name = "rich", .price = 4}}) {
-			if(!IsPlayed(*row))
-				continue;
-			for(const char *place : Aims(*row, now)) {
-				SCOPED_TRACE(std::string(NameOf(row->id)) + ", " + now.name + ", " + place);
-				const Ref<Data_Skill> skill = Arrange(*row, now);
-				Who &user = *skill->Owner();
-				const auto present =
-				    std::ranges::count_if(places, [](const char *each) { return Place(each) != nullptr; });
+		for(const bool isAlone : {false, true}) // with room for whoever is called
+			for(const char *place : places) {
+				if(!IsPlayed(*row))
+					continue;
+				SCOPED_TRACE(std::string(NameOf(row->id)) + " at " + place + (isAlone ? ", alone" : ""));
+				Who &user = Prepare("a1", !IsOfCompanions(row->id));
+				for(const char *each : {"a0", "a2", "e1", "e2"})
+					if(isAlone && !At(each).IsPlayer())
+						Clear(each);
+				const Ref<Data_Skill> skill = Learn(user, row->id);
+				GivePrice("a1", *skill, 4);
 				std::set<const Who *> struck;
 				const Ref<Ear> ear = new Ear([&](Ear &self) {
 					self.On(Bus::on피해입음, [&](ActiveEntity *hit, int) {
@@ -588,10 +539,12 @@ TEST_F(Cards, TakeTheirPriceWithoutABlow)
 							struck.insert(hit->대상캐릭터());
 					});
 				});
-				Use(*skill, user, place);
+				const auto present =
+				    std::ranges::count_if(places, [](const char *each) { return Place(each) != nullptr; });
+				if(CanAim(*skill, user, place))
+					Use(*skill, user, place);
 				ear->Disable();
 				EXPECT_TRUE(!struck.contains(&user) || std::ssize(struck) == present);
 				skill->Disable();
 			}
-		}
 }

@@ -51,4 +51,7 @@ template <const Golem &golem> bool HasGolem(Skill &self) { return self.Owner()->
 void ImprovesGolem(Skill &self, const Golem &golem);
 template <const Golem &golem> void ImprovesGolem(Skill &self) { ImprovesGolem(self, golem); }
 
-inline bool UsesMana(const Who &who) { return who.PaysWith(EffectID::마나); }
+inline bool UsesMana(const Who &who)
+{
+	return who.row.cost == EffectID::마나 || who.row.secondaryCost == EffectID::마나;
+}
