@@ -4,6 +4,7 @@
 #include "items/consumable.h"
 #include "skills/skill.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 using Select = CombatSelectConstraint::Type;
@@ -189,16 +190,19 @@ static void 불꽃(Effect &self)
 	});
 }
 
-// Half of it leaps over to somebody else of the same side.
+// Half of it leaps over to somebody else of the same side. Of what has leapt already only that counts, not what came on
+// top: between two of them it would never end.
 static void 전도체(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		const Characters others = OthersBeside(*self.target);
 		if(others.empty())
 			return;
+		const DataEntity &damage = *hit->GetData(index);
+		const bool hasLeapt = hit->주체효과 && hit->주체효과->id() == EffectID::전도체;
+		const int whole = hasLeapt ? std::min(damage.기본값, damage.FinalValue()) : damage.FinalValue();
 		Who *next = Global_Random::GetRandom(SeedType::랜덤캐릭터)->Pick(others);
-		hit->AddSubEntity(
-		    ActiveEntity::Create(&self, next, self.target)->Add고정피해(hit->GetData(index)->FinalValue() / 2), index);
+		hit->AddSubEntity(ActiveEntity::Create(&self, next, self.target)->Add고정피해(whole / 2), index);
 	});
 }
 

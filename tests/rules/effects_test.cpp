@@ -475,6 +475,21 @@ TEST_F(Effects, ThatWereShakenOffDontKill)
 	EXPECT_TRUE(At("a0").HasEffect(EffectID::죽음극복));
 }
 
+// What leaps to and fro runs dry, even if every hit is made a little worse.
+TEST_F(Effects, HalveWhatTheyPassOn)
+{
+	Have("e0 전도체, e1 전도체");
+	const Ref<Listener> edge = new Listener;
+	edge->On(Bus::on피해입을예정, [](ActiveEntity *hit, int index) {
+		if(hit->GetData(index)->FinalValue() > 0)
+			hit->GetData(index)->Add증가량(1);
+	});
+	Happen("a0 hits e0 15");
+	edge->Disable();
+	EXPECT_EQ(At("e0").현재생명력, 100 - 16 - 5 - 2);
+	EXPECT_EQ(At("e1").현재생명력, 100 - 9 - 3);
+}
+
 // Some pay with their life for others, some lose what others lose. None of them leads back to where it began.
 TEST_F(Effects, PassOnALossOnce)
 {
