@@ -94,22 +94,25 @@ static void 금광(Effect &self)
 	});
 }
 
-// What one of the linked loses, all of them lose. What somebody lost in another's place isn't passed on again: it would
-// go back and forth between the two until one of them is dead.
-static bool WasPassedOn(const ActiveEntity &loss)
+// Who didn't die because somebody else has borne this loss.
+static const Who *InWhosePlace(const ActiveEntity &loss)
 {
-	using enum EffectID;
-	static constexpr EffectID ways[] = {생명연결, 라이프포스베슬, 피로맺은계약};
-	return loss.주체효과 && std::ranges::count(ways, loss.주체효과->id());
+	const Effect *way = loss.주체효과.get();
+	if(way && way->id() == EffectID::라이프포스베슬)
+		return PlayerCharacter();
+	return way && way->id() == EffectID::피로맺은계약 ? way->target : nullptr;
 }
+// What one of the linked loses, all of them lose. Only whoever was spared a loss doesn't get it back: it would go back
+// and forth between the two until one of them is dead.
 static void 생명연결(Effect &self)
 {
 	self.OnAtMe(Bus::on생명력피해입음, [&self](ActiveEntity *hit, int index, int lost) {
-		if(WasPassedOn(*hit))
+		if(hit->주체효과 && hit->주체효과->id() == EffectID::생명연결)
 			return;
+		const Who *spared = InWhosePlace(*hit);
 		for(const CharacterSide side : {self.target->characterSide, self.target->상대진영()})
 			for(Who *each : GetSameSideAvailable(side))
-				if(each != self.target && each->HasEffect(EffectID::생명연결))
+				if(each != self.target && each != spared && each->HasEffect(EffectID::생명연결))
 					hit->AddSubEntity(ActAsEffect(self, each)->Add방어무시고정피해(lost), index);
 	});
 }

@@ -245,6 +245,9 @@ const Case cases[] = {
     {"a0 회피 1", "e0 hits a0 10, e0 hits a0 10", "a0 hp-10 회피-1"},
     {"a0 민첩함 1", "e0 hits a0 10, e0 hits a0 10", "a0 hp-15 민첩함-1"},
     {"a1 생명연결 1, a0 생명연결 1, e0 생명연결 1", "e1 hits a0 15", "a0 hp-15, a1 hp-15, e0 hp-15"},
+    {"a0 출혈 3, a0 죽음극복 2, a1 라이프포스베슬",
+     "e1 hits a0 95, a0 gives a0 생명연결 1, a0 gives a1 생명연결 1, a0 gives e0 생명연결 1, a0 turns",
+     "a0 ap+1 hp-100 생명연결+1 죽음극복-1 출혈-1, a1 hp-21 생명연결+1, e0 hp-21 생명연결+1"}, // 5 and the 16 beyond
 
     // what comes with a hit
     {"a0 칼날 2", "a0 hits e0 1, a0 hits e0 1, a0 hits e0 1", "a0 칼날-2, e0 hp-3 출혈+2"},
