@@ -99,7 +99,7 @@ public:
 		ShowFavour(companion);
 		const auto show = [](Object &part, int bonus) {
 			part.SetActive(bonus != 0);
-			part.Find("Number")->Get<Label>()->SetText((bonus > 0 ? "+" : "") + std::to_string(bonus));
+			part.Find("Number")->Get<Label>()->SetText(std::to_string(bonus));
 		};
 		show(*_attack, companion ? companion->추가공격력 : 0);
 		show(*_defence, companion ? companion->추가방어력 : 0);

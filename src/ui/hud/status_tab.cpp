@@ -89,7 +89,7 @@ private:
 		_currentSelectedAlly = place;
 		for(int i = 0; i < static_cast<int>(_allyUIs.size()); ++i)
 			_allyUIs[static_cast<std::size_t>(i)]->Mark(i == place, place >= 0 && i != place);
-		_hint->SetActive(place >= 0);
+		_hint->SetText(KeyExtension::GetText(place >= 0 ? "UI_STATUS_MOVE" : "UI_STATUS_CHOOSE"));
 	}
 	void OnClickAlly(int place)
 	{
@@ -105,10 +105,9 @@ private:
 		}
 	}
 
-	Child<Label> _txtClassName{this, "Name"};
+	Child<Label> _txtClassName{this, "Name"}, _hint{this, "Hint"};
 	Child<Image> _badge{this, "Badge"};
-	Child<Object> _portraitPos{this, "Portrait"}, _vpGauge{this, "Standing"}, _vpRange{this, "Range"},
-	    _hint{this, "Hint"};
+	Child<Object> _portraitPos{this, "Portrait"}, _vpGauge{this, "Standing"}, _vpRange{this, "Range"};
 	std::vector<engine::Weak<SubUI_AllyMember>> _allyUIs; // from the front
 	Child<SubUI_ToolTipableObject> _formationInfo{this, "Formation"}, _standingInfo{this, "Range"};
 	Child<Button> _btnOutsideUI{this, "Outside"};
