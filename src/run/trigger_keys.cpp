@@ -16,6 +16,7 @@
 #include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_property.h"
+#include "core/popup_data.h"
 #include "core/random.h"
 #include "core/scene_manager.h"
 #include "core/sound.h"
@@ -183,14 +184,21 @@ void RemoveFood(Trigger key)
 
 void ForgetSkills(int count)
 {
+	std::string names;
 	for(; count > 0; --count) {
 		const auto known = 스킬트리::PlayerSkillSet()->GetSkills([](const Data_Skill &skill) {
 			return skill.isTrained() && !skill.isObsolete() && !skill.Has(SkillProperty::제외되지않음);
 		});
 		if(known.empty())
-			return;
-		Global_Random::GetRandom(SeedType::랜덤스킬잠금)->Pick(known)->Lock();
+			break;
+		Data_Skill &forgotten = *Global_Random::GetRandom(SeedType::랜덤스킬잠금)->Pick(known);
+		forgotten.Lock();
+		names += (names.empty() ? "" : ", ") + EnumExtension::DataSheetName(forgotten.id());
 	}
+	if(!names.empty())
+		UI::Call_UIEvent(UIEventID::Share_OpenNoticePopUp,
+		                 Data_NoticePanel(KeyExtension::GetText("UI_NOTICE_SKILLFORGOTTEN"), names,
+		                                  KeyExtension::GetText("UI_COMMON_OKAY"), nullptr, false));
 }
 
 Ref<Data_Reward> RewardOf(std::string_view key)

@@ -13,9 +13,11 @@
 #include "core/ids/character_id.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/tile_type.h"
+#include "core/popup_data.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/row_columns.h"
 #include "core/tables/rows.h"
+#include "core/ui_event_id.h"
 #include "items/consumable.h"
 #include "rules/run.h"
 #include "run/combat_set.h"
@@ -93,8 +95,16 @@ TEST_F(Triggers, GiveAndTake)
 	                                   })
 	                                   .at(0)
 	                                   ->id());
+	std::string told;
+	struct : engine::Mortal {
+	} player;
+	Global_UIEventSystem::Register_UIEvent(UIEventID::Share_OpenNoticePopUp, &player,
+	                                       [&told](const Data_NoticePanel &notice) { told = notice.txtContent; });
 	Run({"REMOVE_SKILL_1"});
 	EXPECT_EQ(known(), before);
+	const auto forgotten =
+	    스킬트리::PlayerSkillSet()->GetSkills([](const Data_Skill &skill) { return skill.isObsolete(); });
+	EXPECT_EQ(told, EnumExtension::DataSheetName(forgotten.at(0)->id()));
 	EXPECT_THROW(ToTriggerDelegate("NONSENSE_1")(), TarselException);
 }
 
