@@ -163,6 +163,8 @@ void TakeBack()
 	Global_Random::GetRandom(SeedType::주사위)->SetCount(주사위::drawsBefore);
 }
 
+void PutAway() { 주사위::drawsBefore = Draws(); }
+
 // --- saving it
 
 std::string SerializeRoll()

@@ -44,6 +44,7 @@ bool HasEveryNumber(); // of the dice that lie there
 int LifeForDie(int staminaBefore = 0);
 void ChooseDie(Data_Dice &chosen); // to move by
 void TakeBack();                   // nobody chose: the next roll is the same
+void PutAway();                    // nobody can choose any more: the next roll is another one
 
 // Dice that lie there, and a move that is under way, for the run's save.
 std::string SerializeRoll();

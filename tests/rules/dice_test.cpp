@@ -151,6 +151,13 @@ TEST_F(DiceRolls, ComeAgainUnlessOneIsChosen)
 		TakeBack(); // too late
 	}
 	EXPECT_GT(rolls.size(), 1u);
+	rolls.clear();
+	for(int time = 0; time < 10; ++time) {
+		rolls.insert(Tell(RollDice()));
+		PutAway(); // for a new class
+		TakeBack();
+	}
+	EXPECT_GT(rolls.size(), 1u);
 }
 
 }

@@ -20,6 +20,7 @@
 #include "core/waiting.h"
 #include "engine/animator.h"
 #include "engine/if_alive.h"
+#include "engine/log.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -142,6 +143,7 @@ void UI_DiceRollArea::Refresh()
 		return;
 	if(스킬트리::플레이어전직가능()) { // the dice wait until that is decided
 		RemoveDice();
+		PutAway();
 		_buttonFrame->SetActive(true);
 	}
 	ShowButtons();
@@ -307,6 +309,11 @@ void UI_DiceRollArea::OnClick_BossBattle()
 
 void UI_DiceRollArea::OnDiceClosing()
 {
+	static constexpr const char *states[] = {"굴리기전", "굴린후", "선택후"};
+	const std::string count = std::to_string(_diceList.size());
+	engine::Log(states[static_cast<int>(주사위::현재상태)] + (" , " + count));
+	if(주사위::현재상태 == 주사위::상태::굴린후)
+		engine::Log("주사위가 굴려졌는데 Close 호출됨, 주사위 시드를 " + count + " 만큼 역행");
 	TakeBack();
 	DisableDice();
 }
