@@ -131,14 +131,6 @@ static void Train()
 	누적기록::UpdateData(RestType::수련);
 }
 
-static void Hear(Sound_Combat::SFXID inCamp, Sound_World::ID onTheWay)
-{
-	if(IsInCombat())
-		Sound_Combat::Instance->Play(inCamp);
-	else
-		Sound_World::Instance->Play(onTheWay, SoundPlayOption::FadeBGM);
-}
-
 static void Pray()
 {
 	engine::Log("휴식 : 기도");
@@ -150,7 +142,10 @@ static void Pray()
 		HealParty([amount](Data_Character &member) {
 			return amount + static_cast<int>(0.15f * static_cast<float>(member.최대생명력()));
 		});
-	Hear(Sound_Combat::휴식_기도, Sound_World::휴식타일_기도);
+	if(IsInCombat())
+		Sound_Combat::Instance->Play(Sound_Combat::휴식_기도);
+	else
+		Sound_World::Instance->Play(Sound_World::휴식타일_기도, SoundPlayOption::FadeBGM);
 	if(const int good = Hooked(15, Bus::CallOnCalc기도선성향증가량); good > 0)
 		캐릭터::성향::AddGood(good);
 	전역효과::Add효과(EffectID::Outer_축복, Hooked(5, Bus::CallOnCalc기도버프획득량));
@@ -170,7 +165,6 @@ static void Cure()
 	HealParty([percent](Data_Character &member) {
 		return static_cast<int>(static_cast<float>(member.최대생명력() * percent) * 0.01f);
 	});
-	Hear(Sound_Combat::휴식_치료, Sound_World::휴식타일_치료);
 	Bus::CallOn치료();
 	누적기록::UpdateData(RestType::치료);
 }
@@ -215,7 +209,6 @@ static void Sleep(RestSkillType how)
 	ActiveEntity::Create(hero, hero)->Add커스텀데이터(StaminaOf(how))->ApplyDataAndGraphic();
 	if(how == RestSkillType::초라한휴식)
 		전역효과::Add효과(EffectID::Outer_결림, 2);
-	환경::SpendTimeWithEvent(2);
 }
 
 // --- choosing
@@ -279,10 +272,12 @@ void Resting::CarryOut(RestSkillType what)
 	case RestSkillType::스크롤비축:
 		return StockScrolls();
 	}
-	if(_points <= 0)
-		return;
-	전역효과::Add효과(EffectID::Outer_상쾌함, _points);
-	Bus::CallOn휴식포인트남기고종료(_points);
+	if(_points > 0)
+		전역효과::Add효과(EffectID::Outer_상쾌함, _points);
+	if(what != RestSkillType::휴식없음)
+		환경::SpendTimeWithEvent(2);
+	if(_points > 0)
+		Bus::CallOn휴식포인트남기고종료(_points);
 }
 
 // --- the meal before it
