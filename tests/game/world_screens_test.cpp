@@ -466,7 +466,7 @@ TEST_F(WorldScreens, SkillsToLearnWaitBesideTheDice)
 	using enum SkillID;
 	스킬트리::AddSkillPoint(-스킬트리::remainSkillPoint());
 	EXPECT_FALSE(Find("First"));
-	EXPECT_FALSE(Find("Skills/Notice")); // nothing to spend
+	EXPECT_EQ(TextOf(*Find("Skills/Notice/Number")), "0");
 	스킬트리::AddSkillPoint(20);
 	const std::string first = TextOf(*Find("First/About/Name"));
 	const int points = 스킬트리::remainSkillPoint();

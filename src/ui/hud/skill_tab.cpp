@@ -83,7 +83,7 @@ private:
 
 	Child<Label> _txtRemainSP{this, "Points"}, _txtCostSP{this, "Cost"}, _txtCostHP_Optional{this, "CostInLife"},
 	    _txtUpgradeSp{this, "Upgrade/Number"};
-	Child<Object> _gridParent{this, "Trees"}, _toolTipContent{this, "Content"}, _upgrade{this, "Upgrade"};
+	Child<Object> _gridParent{this, "Trees"}, _toolTipContent{this, "Content"};
 	Child<Button> _btnTrain{this, "Train"}, _btnRefund{this, "Refund"}, _btnOutsideUI{this, "Outside"},
 	    _btnClose{this, "Window/Close"};
 	Child<Image> _upgradeGauge{this, "Upgrade/Fill"}, _skillIcon{this, "Content/Icon"};
@@ -152,9 +152,9 @@ void UI_SkillTab::RefreshSP()
 {
 	_txtRemainSP->SetText(Format(GetText("UI_SKILLTAB_POINTS"), 스킬트리::remainSkillPoint()));
 	const int spent = 스킬트리::누적소모SP(), needed = 스킬트리::전직필요SP();
-	_upgrade->SetActive(needed >= 0);
+	_txtUpgradeSp->GetObject().SetActive(needed >= 0);
 	_txtUpgradeSp->SetText(Format("{0} ({1}/{2})", GetText("UI_SKILLTAB_UPGRADE"), spent, needed));
-	_upgradeGauge->SetFill(std::min(1.f, static_cast<float>(spent) / static_cast<float>(needed)));
+	_upgradeGauge->SetFill(needed > 0 ? std::min(1.f, static_cast<float>(spent) / static_cast<float>(needed)) : 1);
 }
 
 // --- the chosen skill
@@ -175,10 +175,12 @@ void UI_SkillTab::OnSkillSelected()
 
 // A line of its own, or nothing. The lines of the tree don't show everything that must be learned first. It is called
 // as the tree calls it: a class change may have put something better in its place.
-static std::string NamesNeededFor(SkillID id)
+static std::string NamesNeededFor(const Data_Skill &skill)
 {
+	if(skill.isTrained())
+		return "";
 	std::string names;
-	for(const SkillID needed : 스킬트리::StillNeeded(id))
+	for(const SkillID needed : 스킬트리::StillNeeded(skill.id()))
 		names += (names.empty() ? "" : ", ") + EnumExtension::DataSheetName(스킬트리::GetUpgradedID(needed));
 	return names.empty() ? "" : Format(GetText("UI_SKILLTAB_NEEDED"), names) + "\n";
 }
@@ -192,8 +194,8 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 	std::string price;
 	if(skill && canRefund)
 		price = Format(GetText("UI_SKILLTAB_REFUNDCOST"), 스킬트리::RefundOf(*skill));
-	else if(skill && !skill->isTrained())
-		price = NamesNeededFor(skill->id()) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP());
+	else if(skill)
+		price = NamesNeededFor(*skill) + Format(GetText("UI_SKILLTAB_COST"), skill->costSP());
 	_txtCostSP->SetText(price);
 	constexpr engine::Color paper{1, 0.96f, 0.86f, 1};
 	const bool isTooDear = skill && !skill->isTrained() && skill->costSP() > 스킬트리::remainSkillPoint();

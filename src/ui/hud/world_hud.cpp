@@ -213,7 +213,6 @@ void UI_World::RefreshStamina()
 
 void UI_World::RefreshSkillPoint()
 {
-	_skillPointNotice->GetObject().SetActive(스킬트리::remainSkillPoint() > 0);
 	_skillPointNotice->SetColor({1, 1, 1, 1});
 	_textSkillPoint->SetText(std::to_string(스킬트리::remainSkillPoint()));
 }
