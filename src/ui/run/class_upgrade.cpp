@@ -5,15 +5,13 @@
 #include "campaign/artifacts.h"
 #include "campaign/hero_classes.h"
 #include "campaign/party.h"
-#include "campaign/skill_tree.h"
 #include "characters/character.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/character_id.h"
 #include "core/ids/skill_id.h"
 #include "core/resource_loader.h"
 #include "core/sound.h"
-#include "core/tables/data_sheet_loader.h"
-#include "core/tables/rows.h"
+#include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
 #include "engine/tween.h"
@@ -82,17 +80,11 @@ private:
 };
 const engine::ComponentType<SubUI_UpgradeInfo> infoType{"SubUI_UpgradeInfo"};
 
-// What the class teaches in place of something else. One that only gets stronger keeps its name and isn't told.
+// One that only gets stronger keeps its name and isn't told.
 std::vector<std::pair<SkillID, SkillID>> ReplacedSkills(CharacterID playerClass)
 {
-	std::vector<std::pair<SkillID, SkillID>> pairs;
-	for(const SkillRange &range : 스킬트리::SkillsOf(playerClass))
-		for(int number = static_cast<int>(range.first); number <= static_cast<int>(range.last); ++number) {
-			const auto id = static_cast<SkillID>(number);
-			const SkillTableData *row = Global_DataSheetLoader::Instance().GetTableData(id);
-			if(row && row->replacedskill && DataSheetName(*row->replacedskill) != DataSheetName(id))
-				pairs.emplace_back(*row->replacedskill, id);
-		}
+	std::vector<std::pair<SkillID, SkillID>> pairs = HeroClass::Find(playerClass)->upgrades;
+	std::erase_if(pairs, [](const auto &pair) { return DataSheetName(pair.first) == DataSheetName(pair.second); });
 	return pairs;
 }
 
