@@ -73,11 +73,16 @@ TEST_F(Iris, SparesHerArrowsOnceNobodyIsLeft)
 	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_무차별난사));
 }
 
-TEST_F(Iris, KeepsNoShotsForWhoeverBreaksIn)
+TEST_F(Iris, KeepsShotsForWhoeverBreaksIn)
 {
 	for(const char *place : {"e0", "e2"})
 		At(place).SetHP(1);
-	hero.HandleAction(&Learn("a0", SkillID::Engineer_무차별난사), All().get(), true);
+	Data_Skill &barrage = Learn("a0", SkillID::Engineer_무차별난사);
+	hero.HandleAction(&barrage, All().get(), false);
+	PutMonster(0);
+	EXPECT_EQ(barrage.HitsOn(At("e0")), 10); // three of the first five, and seven more
+	hero.HandleAction(&barrage, All().get(), false);
+	EXPECT_EQ((1000 - At("e0").현재생명력) / 20, 10);
 	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_무차별난사));
 }
 

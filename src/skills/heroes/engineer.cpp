@@ -51,15 +51,14 @@ static Node 임펄스밤(Skill &self, Who *user, Target *target)
 	return bomb;
 }
 
-// One shot after the other at whoever stands in front. Each use costs one more and lasts longer.
+// One shot after the other at whoever stands in front. Each use costs one more and lasts longer. Shots for which nobody
+// was left come with the next use.
 static Node Shot(Skill &self, ActiveEntityType type, Who *shooter, Who *victim)
 {
 	const auto next = [&self](ActiveEntity *last, int) -> Node {
 		Who *shooter = last->주체캐릭터.get(), *victim = GetFirstAvailable(shooter->상대진영());
-		if(!shooter->HasEffect(EffectID::Inv_무차별난사))
+		if(!victim || !shooter->HasEffect(EffectID::Inv_무차별난사))
 			return nullptr;
-		if(!victim) // whoever breaks in later isn't meant
-			return Then(shooter, shooter)->Add효과제거(EffectID::Inv_무차별난사);
 		return Shot(self, ActiveEntityType::무차별난사, shooter, victim)
 		    ->AddSubEntity(Then(shooter, shooter)->Add효과회수(EffectID::Inv_무차별난사, 1), 0);
 	};
@@ -71,7 +70,8 @@ static int FurtherShots(const Who &user) { return 2 * user.GetEffectValue(Effect
 static int ShotsAt(Skill &self, const Who &victim)
 {
 	Who *user = self.Owner(), *first = GetFirstAvailable(victim.characterSide);
-	return EffectControl::WhoDraws(user, &self, first) == &victim ? 1 + FurtherShots(*user) : 0;
+	const int kept = user->GetEffectValue(EffectID::Inv_무차별난사);
+	return EffectControl::WhoDraws(user, &self, first) == &victim ? 1 + kept + FurtherShots(*user) : 0;
 }
 static Node 무차별난사(Skill &self, Who *user, Target *target)
 {
