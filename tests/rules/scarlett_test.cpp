@@ -100,6 +100,16 @@ TEST_F(Scarlett, LosesTheCoverOfWhoeverFalls)
 	EXPECT_EQ(Of("a0", EffectID::방어력), 1);
 }
 
+TEST_F(Scarlett, GrowsStrongerInFrontWhoeverMakesRoom)
+{
+	Learn("a0", SkillID::Lancer_정면돌파);
+	ActiveEntity::Create(&hero, &hero)->Add이동(1)->ApplyDataAndGraphic();
+	EXPECT_EQ(hero.GetEffectValue(EffectID::강화), 0);
+	ActiveEntity::Create(&At("e0"), &At("a0"))->Add고정피해(1)->Add이동(1)->ApplyDataAndGraphic();
+	EXPECT_EQ(hero.characterOrder, 0);
+	EXPECT_EQ(hero.GetEffectValue(EffectID::강화), 20);
+}
+
 TEST_F(Scarlett, FindsNewFates)
 {
 	Artifact &lantern = Hold(ArtifactID::운명의랜턴);

@@ -86,9 +86,9 @@ static Node 몸풀기(Skill &self, Who *user, Target *target)
 
 static void 정면돌파(Skill &self)
 {
-	self.OnMine(Bus::on이동, [&self](Who *who, ActiveEntity *cause, int) {
+	self.OnMine(Bus::on이동, [&self](Who *who, ActiveEntity *cause, int index) {
 		if(who->characterOrder == 0)
-			cause->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::강화, self.Value(0)), 0);
+			cause->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::강화, self.Value(0)), index);
 	});
 }
 
