@@ -57,7 +57,7 @@ std::vector<int> ValuesAsFelt(Data_Skill &skill)
 	Data_Character *user = skill.Owner(), *hero = Global_CampaignData::캐릭터::PlayerCharacter();
 	std::vector<int> values = skill.skillValues;
 	ForetoldAttack attack;
-	if(skill.UseDamagePrediction())
+	if(skill.UseDamagePrediction() || skill.row.shown.isNoAttack)
 		for(const int index : {skill.row.shown.low, skill.row.shown.high})
 			if(index >= 0) {
 				Damage damage = Damage::피해량(skill.Value(index));

@@ -78,7 +78,7 @@ struct SkillRow {
 		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
 		std::vector<Data_Character *> (*victims)(Data_Skill &self) = nullptr; // in their order, whoever it is aimed at
 		bool userFalls = false;  // before the hit lands, so that nothing of the user's own adds to it
-		bool isNoAttack = false; // it hurts all the same
+		bool isNoAttack = false; // only its tooltip tells how hard it hits
 	} shown = {};
 	bool pierces = false; // block and plating: so it is shown, and so AddHit hits
 	void (*preview)(Data_Skill &self, Data_Character *user, Data_Character *target, DataEntity *data) = nullptr;
@@ -159,8 +159,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 
 	bool UseDamagePrediction() const override
 	{
-		const bool hurts = row.shown.low >= 0 || row.preview;
-		return (Has(SkillProperty::공격스킬로분류) || row.shown.isNoAttack) && hurts;
+		return Has(SkillProperty::공격스킬로분류) && (row.shown.low >= 0 || row.preview);
 	}
 	bool CanHit(const Data_Character &victim); // wherever it is aimed: taunts draw it elsewhere, and some spread
 	int MajorMinDamage() override { return ShownValue(row.shown.low); }
