@@ -317,7 +317,7 @@ TEST_F(ForestSpirit, FightsInHerPlaceWithAllThatSheHasLearned)
 	EXPECT_GE(Lost("e0") + Lost("e2") - inFront, 20);
 
 	BeginTurn(Spirit());
-	EXPECT_EQ(Of("a0", EffectID::마나), 20);
+	EXPECT_EQ(Of("a0", EffectID::마나), 0); // it has no use for that
 	EXPECT_EQ(Of("a0", EffectID::신령불), 1);
 	const int before = Lost("e0") + Lost("e2");
 	Bus::CallOn개별턴종료(&Spirit()); // the seraph has come along
