@@ -181,6 +181,17 @@ TEST_F(Scarlett, CallsAnAngelWhoCanFight)
 	EXPECT_TRUE(At("a2").전투스킬셋->IsTrained(SkillID::ArchAngel_공격));
 }
 
+TEST_F(Scarlett, IsAsStrongInBlocksAndCountersMadeOfOtherThings)
+{
+	Give("a0", EffectID::방어력, 5);
+	Give("a0", EffectID::공격력, 5);
+	Give("a0", EffectID::수호, 20);
+	Use("a0", Learn("a0", SkillID::ArchKnight_순환), "a0");
+	EXPECT_EQ(hero.현재방어도, 30);
+	Use("a0", Learn("a0", SkillID::ArchKnight_응전태세), "a0");
+	EXPECT_EQ(Of("a0", EffectID::반격), 45);
+}
+
 TEST_F(Scarlett, IsCalmOnceARound)
 {
 	Artifact &sword = Hold(ArtifactID::육중한대검);
