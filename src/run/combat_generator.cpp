@@ -85,8 +85,6 @@ static std::string GiveTitles(const Enemies &enemies, const std::string &tiletyp
 	for(const Ref<Data_Character> &enemy : enemies)
 		if(enemy)
 			exclusions.insert(exclusions.end(), enemy->row.bannedTitles.begin(), enemy->row.bannedTitles.end());
-	if(std::ranges::count(enemies, nullptr) == 2)
-		exclusions.push_back(EffectID::불사의); // nobody is undying alone
 	const std::string first = GiveTitle(enemies, exclusions);
 	return ultra ? first + '/' + GiveTitle(enemies, exclusions) : first;
 }

@@ -18,7 +18,6 @@
 
 #include <algorithm>
 #include <array>
-#include <optional>
 
 using 유물 = Global_CampaignData::유물;
 using 소모품 = Global_CampaignData::소모품;
@@ -116,12 +115,9 @@ Card TheirArtifact(Rarity rarity)
 	_모험가제시유물리스트.push_back(id);
 	return Data_Reward::CreateReward_Artifact(id);
 }
-Card TheirConsumable(Rarity rarity, std::optional<ConsumableID> mine = {})
+Card TheirConsumable(Rarity rarity)
 {
-	ConsumableID id = Global_RewardGenerator::GetRandomConsumableID(rarity);
-	for(int tries = 0; tries < 20 && id == mine; ++tries) // nothing is exchanged for itself
-		id = Global_RewardGenerator::GetRandomConsumableID(rarity);
-	return Data_Reward::CreateReward_Consumable(id);
+	return Data_Reward::CreateReward_Consumable(Global_RewardGenerator::GetRandomConsumableID(rarity));
 }
 
 using Offer = std::array<Card, 2>;
@@ -140,7 +136,7 @@ Offer Create(TradeSubType type, bool first)
 	}
 	case TradeSubType::소모품교환: {
 		const Ref<Consumable> mine = TakeAny(_거래가능소모품리스트);
-		return {Data_Reward::CreateReward_Consumable(mine->id()), TheirConsumable(mine->rarity(), mine->id())};
+		return {Data_Reward::CreateReward_Consumable(mine->id()), TheirConsumable(mine->rarity())};
 	}
 	case TradeSubType::소모품판매: {
 		const Ref<Consumable> mine = TakeAny(_거래가능소모품리스트);

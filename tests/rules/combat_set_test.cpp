@@ -124,7 +124,6 @@ TEST_F(CombatSet, TitlesSuitTheirBearers)
 		seen.insert(both.begin(), both.end());
 	}
 	EXPECT_GT(seen.size(), 3u);
-	EXPECT_FALSE(seen.contains(EffectID::불사의)); // which helps nobody who stands alone
 	const Ref<Data_Character> bearer =
 	    Generator::GenerateFromTableData(Row("MONSTER", {"CHAR_1003"}))->enemyCharacters[0];
 	for(const EffectID banned : bearer->row.bannedTitles)

@@ -98,16 +98,6 @@ TEST_F(Trades, OfferWhatCanBeAccepted)
 	EXPECT_EQ(gained.size(), 3u);
 }
 
-TEST_F(Trades, OfferNoItemForItself)
-{
-	for(int seed = 1; seed <= 300; ++seed) {
-		Seed(seed);
-		Meet(CharacterID::Elf_Wanderer, 200, {}, {ConsumableID::생명력포션, ConsumableID::행동력포션});
-		for(std::size_t i = 1; i < offers.size(); i += 2)
-			EXPECT_FALSE(offers[i]->IsSameConsumableWith(*offers[i - 1])) << seed;
-	}
-}
-
 TEST_F(Trades, OfferNoArtifactTwice)
 {
 	for(int seed = 1; seed <= 200; ++seed) {
