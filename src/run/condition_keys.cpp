@@ -124,7 +124,6 @@ const std::map<std::string_view, bool (*)(const Tokens &)> directWords{
     {"DAY", [](const Tokens &) { return !환경::is밤(); }},
     {"NIGHT", [](const Tokens &) { return 환경::is밤(); }},
     {"ARTIFACT", [](const Tokens &t) { return 유물::Has활성화된유물(static_cast<ArtifactID>(ToInt(t.at(1)))); }},
-    {"HERO", [](const Tokens &t) { return t.at(1) == "JADE" && 캐릭터::is제이드(); }},
     {"CHAR", [](const Tokens &t) { return 캐릭터::HasAvailabeAlly(static_cast<CharacterID>(ToInt(t.at(1)))); }},
     {"GOLD", [](const Tokens &t) { return 유물::금화::CanSpend(ToInt(t.at(1))); }},
     {"FOOD", [](const Tokens &t) { return HasFood(ToInt(t.at(2))); }},

@@ -33,8 +33,7 @@ Data_Reward::~Data_Reward() = default;
 
 static int Raised(RewardType type, int amount, bool asItIs)
 {
-	const int least = std::min(amount, 1); // an empty card would be none
-	return asItIs ? amount : std::max(Hooked(amount, Bus::CallOnCalc보상수치, type), least);
+	return asItIs ? amount : Hooked(amount, Bus::CallOnCalc보상수치, type);
 }
 
 using Card = Ref<Data_Reward>;

@@ -82,11 +82,7 @@ void Stamina(Trigger key)
 	InFightOr(DataEntity::기력변동(amount), [amount] { 캐릭터::RestoreStamina(amount); });
 }
 
-int SkillPointsOf(Trigger key)
-{
-	return std::max(Hooked(key.Number(1), Bus::CallOnCalc이벤트SP획득량),
-	                1); // who knows much learns less, but not nothing
-}
+int SkillPointsOf(Trigger key) { return Hooked(key.Number(1), Bus::CallOnCalc이벤트SP획득량); }
 void SkillPoint(Trigger key)
 {
 	const int amount = SkillPointsOf(key);

@@ -238,7 +238,6 @@ TEST_F(Rewards, WhatRaisesThemPassesByFixedOnes)
 	월드::SetFloor(2);
 	스킬트리::AddSkillPoint(400); // who has so many gets fewer
 	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_6")), "points 3");
-	EXPECT_EQ(Tell(Generator::ToRewardObject("SKILLPOINT_1")), "points 1");
 }
 
 TEST_F(Rewards, TakingOneCallsBackOnce)
