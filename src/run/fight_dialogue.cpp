@@ -44,8 +44,6 @@ struct Row {
 };
 constexpr Row rows[] = {
     {"BATTLESET_1600", Scarlett, Kind::단순조우, "DLEVENT_30"},
-    {"BATTLESET_1600", Jade, Kind::단순조우, "DLEVENT_35"},
-    {"BATTLESET_1600", Iris, Kind::단순조우, "DLEVENT_35"},
     {"BATTLESET_1603", Scarlett, Kind::단순조우, "DLEVENT_90"},
     {"BATTLESET_1700", Scarlett, Kind::닥터_치료완료, "DLEVENT_160020"},
     {"BATTLESET_1700", Jade, Kind::단순사망, "DLEVENT_160010"},

@@ -87,11 +87,6 @@ template <class Enum> static Enum OneOf(Enum first, int count = 2)
 	return static_cast<Enum>(static_cast<int>(first) + RandomBetween(0, count));
 }
 
-static Phase OneOf(const std::vector<Phase> &phases)
-{
-	return phases[RandomBetween(0, static_cast<int>(phases.size()))];
-}
-
 // --- at the camp
 
 static std::vector<Data_AllyCharacter *> GetAllies()
@@ -128,30 +123,20 @@ template <class Choose> static Lines AllSay(Choose choosePhase)
 	    [&](Data_AllyCharacter &each) { return Loader::DialogKeyGenerate(each, choosePhase(each)); });
 }
 // Nobody speaks of these in bonds.
-static Lines TheFreeSay(const std::vector<Phase> &phases)
+static Lines TheFreeSay(Phase first, int count = 2)
 {
 	return Loader::LoadDialog_AllCharacter([&](Data_AllyCharacter &each) {
-		return IsFree(each) ? Loader::DialogKeyGenerate(each, OneOf(phases)) : Keys();
+		return IsFree(each) ? Loader::DialogKeyGenerate(each, OneOf(first, count)) : Keys();
 	});
 }
 
-Lines Loader::LoadDialog_휴식_수련()
-{
-	return TheFreeSay({Phase::휴식_수련_기본1, Phase::휴식_수련_기본2, Phase::휴식_수련_기본3});
-}
-Lines Loader::LoadDialog_휴식_만찬대기()
-{
-	return TheFreeSay({Phase::휴식_만찬_대기1, Phase::휴식_만찬_대기2, Phase::휴식_만찬_대기3, Phase::휴식_만찬_대기4});
-}
+Lines Loader::LoadDialog_휴식_수련() { return TheFreeSay(Phase::휴식_수련_기본1, 3); }
+Lines Loader::LoadDialog_휴식_만찬대기() { return TheFreeSay(Phase::휴식_만찬_대기1); }
 Lines Loader::LoadDialog_휴식_만찬(ConsumableID foodID)
 {
 	return AllSay([foodID](const Data_AllyCharacter &each) {
-		if(foodID == ConsumableID::정체불명의고기)
-			return OneOf(Phase::특수_정체불명고기_만찬1);
-		const Phase phase = ByFavour(each, Phase::휴식_만찬_기본);
-		return phase == Phase::휴식_만찬_기본   ? OneOf({phase, Phase::휴식_만찬_기본2})
-		       : phase == Phase::휴식_만찬_유대 ? OneOf({phase, Phase::휴식_만찬_유대2})
-		                                        : phase;
+		return foodID == ConsumableID::정체불명의고기 ? OneOf(Phase::특수_정체불명고기_만찬1)
+		                                              : ByFavour(each, Phase::휴식_만찬_기본);
 	});
 }
 Lines Loader::LoadDialog_휴식_만찬굶음()
@@ -185,7 +170,7 @@ void Loader::대화이벤트체크_휴식진입()
 Lines Loader::LoadDialog_스토리리액션(DialogPhase first)
 {
 	if(first == Phase::스토리_귀환리액션1)
-		return TheFreeSay({Phase::스토리_귀환리액션1, Phase::스토리_귀환리액션2});
+		return TheFreeSay(first);
 	return AllSay([first](const auto &) { return first == Phase::스토리_닥터전송리액션 ? first : OneOf(first); });
 }
 Lines Loader::LoadDialog_노예_도망결심(Data_Character *slave)

@@ -271,7 +271,8 @@ void Search::FindAndShowDLEvent_FromRootDL(std::string_view key)
 {
 	const Row row = GetDLEventTableData(key, -1);
 	if(!row)
-		engine::LogError("no talk fits " + std::string(key) + " in " + World::CurrentCombatSetKey());
+		engine::LogError("RootDL이 발동했으나 로드될 이벤트가 없음: " + std::string(key) + " in " +
+		                 World::CurrentCombatSetKey());
 	Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_LoadDLEvent_FromRootDL, row);
 }
 
