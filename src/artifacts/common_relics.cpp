@@ -148,7 +148,7 @@ static void 유대의실타래(Artifact &self) // who holds together is covered 
 		int favour = 0;
 		for(const Who *ally : Allies())
 			if(ally->Is동료로취급함())
-				favour += std::clamp(ally->친밀도수치값(), 0, 3); // a contract would count for nine
+				favour += std::max(ally->친밀도수치값(), 0);
 		OnEach(block, index, Allies(), [&self, favour](Who *ally) {
 			return ActAsArtifact(self, ally)->Add방어도(self.EffectValue(0) + favour * self.EffectValue(1));
 		});
@@ -366,7 +366,7 @@ static void 낫(Artifact &self)
 	});
 	self.OnOurs(Bus::onCalc피해량예측, [](Who *, Who *, ICombatTargetSelectable *means, DataEntity *damage) {
 		if(Data_Skill *skill = means->refSkill(); skill && TurnCount() == 1)
-			damage->Add증가량(skill->CostNow());
+			damage->Add증가량(std::max(skill->CostNow(), 0));
 	});
 }
 static void 다트(Artifact &self)

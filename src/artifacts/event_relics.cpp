@@ -167,9 +167,10 @@ static void 붉은송곳니(Artifact &self)
 static void 선인장(Artifact &self) // for who walks alone
 {
 	self.OnAtMe(Bus::on방어도획득, [&self](ActiveEntity *block, int index) {
-		const int amount = PercentOf(block->GetData(index)->FinalValue(), self.EffectValue(0));
-		if(Party::동료Count() == 0 && amount > 0)
-			block->AddSubEntity(ActAsArtifact(self)->Add효과부여(EffectID::반격, amount), index);
+		const int amount = block->GetData(index)->FinalValue();
+		if(Party::동료Count() == 0 && amount >= 0)
+			block->AddSubEntity(
+			    ActAsArtifact(self)->Add효과부여(EffectID::반격, PercentOf(amount, self.EffectValue(0))), index);
 	});
 }
 static void 낙타의눈물(Artifact &self) // block that was lost comes back as action points

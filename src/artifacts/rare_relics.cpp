@@ -237,23 +237,26 @@ static void 금강석(Artifact &self) // block that lasts
 		block->AddSubEntity(ActiveEntity::Create(block->대상캐릭터())->Add효과부여(EffectID::철갑, amount), index);
 	});
 }
-static void 명계를보는눈(Artifact &self) // opens when half of the party's life is lost
+static void 명계를보는눈(Artifact &self) // opens once more than half of the party's life is lost
 {
 	self.On(Bus::on전투시작, [&self] {
 		int life = 0;
 		for(const Who *ally : Allies())
 			life += ally->현재생명력;
 		self.value = 0;
+		self.note = 1; // closed
 		Count(self, life / 2);
 	});
 	self.OnAtOurs(Bus::on생명력피해입음, [&self](ActiveEntity *hit, int index, int lost) {
-		if(self.value <= 0)
+		if(!self.note)
 			return;
-		if(self.value <= lost)
+		if(self.value < lost) {
+			self.note = 0;
 			OnEach(hit, index, Allies(), [&self](Who *ally) {
 				return ActAsArtifact(self, ActiveEntity::Artifact_명계를보는눈, ally)
 				    ->Add효과부여(EffectID::철갑, self.EffectValue(0));
 			});
+		}
 		hit->AddPreprocessEntity(Counts(self, -std::min(lost, self.value)), index);
 	});
 	StartsAnewEachFight(self);

@@ -346,10 +346,9 @@ static void 쇠도리깨(Artifact &self)
 }
 static void 전자부품(Artifact &self)
 {
-	self.OnOurs(Bus::on스킬AP소모, [&self](Who *ally, Data_Skill *skill, int paid) {
-		const int more = skill ? std::min(paid - skill->defaultCostAP(), skill->overloadCostAp()) : 0;
-		if(more > 0) // it may have been waived
-			ActAsArtifact(self, ally)->Add효과부여(EffectID::활력, more)->ApplyDataAndGraphic();
+	self.OnOurs(Bus::on스킬AP소모, [&self](Who *ally, const Data_Skill *skill, int) {
+		if(skill && skill->overloadCostAp() > 0)
+			ActAsArtifact(self, ally)->Add효과부여(EffectID::활력, skill->overloadCostAp())->ApplyDataAndGraphic();
 	});
 }
 static void 엔버의모래시계(Artifact &self) // the hero's first skills that would cost more don't

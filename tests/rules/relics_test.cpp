@@ -269,7 +269,7 @@ TEST_F(Relics, KnowWhomTheyMean)
 	EXPECT_GT(gains(ArtifactID::죽창, hero, front), 0);
 }
 
-TEST_F(Relics, TheEyeOpensOnceHalfOfTheLifeIsLost)
+TEST_F(Relics, TheEyeOpensOnceMoreThanHalfOfTheLifeIsLost)
 {
 	const Artifact &eye = Hold(ArtifactID::명계를보는눈);
 	for(const int beyond : {-1, 0, 1}) {
@@ -278,13 +278,15 @@ TEST_F(Relics, TheEyeOpensOnceHalfOfTheLifeIsLost)
 		Bus::on전투시작();
 		Hit(front, friendly, friendly.현재생명력 / 2);
 		Hit(front, hero, eye.value + beyond);
-		EXPECT_EQ(Of("a0", EffectID::철갑), beyond < 0 ? 0 : eye.EffectValue(0)) << beyond;
+		EXPECT_EQ(Of("a0", EffectID::철갑), beyond > 0 ? eye.EffectValue(0) : 0) << beyond;
+		Hit(front, hero, 2);
+		EXPECT_EQ(Of("a0", EffectID::철갑), eye.EffectValue(0) - (beyond > 0 ? 2 : 0)) << beyond << ", once";
 		for(Data_Character *each : {&hero, &friendly})
 			each->effectList.TryRemoveEffect(EffectID::철갑);
 	}
 }
 
-TEST_F(Relics, PayOnlyForOverloadThatWasPaid)
+TEST_F(Relics, PayForOverload)
 {
 	Hold(ArtifactID::전자부품);
 	Data_Skill &attack = Learn("a0", SkillID::Warrior_공격);
@@ -296,9 +298,8 @@ TEST_F(Relics, PayOnlyForOverloadThatWasPaid)
 	};
 	EXPECT_EQ(gained(), 0);
 	EXPECT_EQ(gained(), 1);
-	Hold(ArtifactID::엔버의모래시계).value = 1; // waives it once
-	EXPECT_EQ(gained(), 0);
-	EXPECT_EQ(gained(), 3);
+	Hold(ArtifactID::엔버의모래시계); // though it costs nothing more
+	EXPECT_EQ(gained(), 2);
 }
 
 TEST_F(Relics, BuyLifeForThePipsOfARoll)
@@ -430,6 +431,14 @@ TEST_F(Relics, LendLifeForOneFight)
 	Bus::CallOn전투종료();
 	EXPECT_EQ(hero.최대생명력(), most);
 	EXPECT_EQ(hero.현재생명력, most);
+}
+
+TEST_F(Relics, BindWhoeverIsUnderContractMost)
+{
+	dynamic_cast<Data_AllyCharacter &>(friendly).SetAs계약관계();
+	const Artifact &thread = Hold(ArtifactID::유대의실타래);
+	ActiveEntity::Create(&hero, &hero)->Add고정방어도(1)->ApplyDataAndGraphic();
+	EXPECT_EQ(friendly.현재방어도, thread.EffectValue(0) + 9 * thread.EffectValue(1));
 }
 
 // Who has left the fight is asked, too, when the ring takes back what it has lent.
