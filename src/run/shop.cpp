@@ -242,7 +242,7 @@ bool ShopShelves::Buy(int place)
 	if(!_items[place].Buy())
 		return false;
 	for(ShopItem &each : _items)
-		if(each.IsOnSale())
+		if(each.thing().index() != 0)
 			each.RefreshPrice(); // what made things cheap may be used up
 	Bus::CallOn상점구매(cost);
 	return true;
