@@ -389,10 +389,14 @@ TEST_F(WorldScreens, AFoldedBarShowsWhatCounts)
 	Tap(*Find("Fold"));
 	player::Wait(2);
 	const std::string hidden = TextOf(*Find("Fold/Count"));
-	EXPECT_EQ(hidden, "+" + std::to_string(all - shown()));
+	const std::size_t counting = shown();
+	EXPECT_EQ(hidden, "+" + std::to_string(all - counting));
+	유물::AddNew유물(ArtifactID::라스트리의성표);
+	player::Wait(2);
+	EXPECT_EQ(shown(), counting + 1) << "what is new can be seen";
 	Tap(*Find("Fold"));
 	player::Wait(2);
-	EXPECT_EQ(shown(), all);
+	EXPECT_EQ(shown(), all + 1);
 	EXPECT_EQ(TextOf(*Find("Fold/Count")), "");
 }
 

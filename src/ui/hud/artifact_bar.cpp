@@ -255,9 +255,11 @@ private:
 	int Columns() const;
 	int ColumnsOnScreen() const { return ColumnsIn(_grid->GetObject().Parent()->Area().size.x) - 1; } // with its edges
 	void ShowFolded(bool fold);
+	void Fit();
 
 	Child<engine::Grid> _grid{this, "Artifacts"};
-	std::array<int, 4> _fitted{}; // columns, rows, how many there were to fit in, and the columns of the whole screen
+	std::array<int, 4> _room{}; // columns, rows, the columns of the whole screen, and whether it is full
+	int _count = 0;             // how many were fitted in there
 	Child<engine::Button> _btnFold{this, "Fold"};
 	Child<Image> _imgFold{this, "Fold/Arrow"};
 	Child<Label> _txtFoldCount{this, "Fold/Count"};
@@ -303,8 +305,13 @@ int UI_Artifacts::Columns() const
 void UI_Artifacts::LateUpdate()
 {
 	const int columns = Columns(), rows = RoomForArtifacts::Now().rows, count = Count();
-	if(const std::array now{columns, rows, count, ColumnsOnScreen()}; now != std::exchange(_fitted, now))
-		ShowFolded(_isFold || count >= columns * rows); // with the button
+	const bool isFull = count >= columns * rows; // with the button
+	if(const std::array now{columns, rows, ColumnsOnScreen(), static_cast<int>(isFull)};
+	   now != std::exchange(_room, now))
+		ShowFolded(_isFold || isFull);
+	else if(count != _count)
+		Fit(); // what is new stays in sight
+	_count = count;
 }
 
 SubUI_Artifact *UI_Artifacts::Find(ArtifactID id) const
@@ -362,25 +369,32 @@ void UI_Artifacts::RemoveArtifact(Artifact *artifact)
 
 void UI_Artifacts::ShowFolded(bool fold)
 {
-	int foldable = 0, shown = 1; // with the button
+	bool isFoldable = false;
 	for(const engine::Weak<SubUI_Artifact> &widget : _artifactUIList) {
 		if(!widget || widget->GetObject().Parent() != &_grid->GetObject())
 			continue;
-		foldable += widget->IsFoldable();
+		isFoldable |= widget->IsFoldable();
 		widget->GetObject().SetActive(!fold || !widget->IsFoldable());
-		shown += widget->GetObject().IsActiveSelf();
 	}
+	_btnFold->GetObject().SetActive(isFoldable);
+	_imgFold->GetObject().SetActive(!fold);
+	Fit();
+}
+
+void UI_Artifacts::Fit()
+{
+	int hidden = 0;
+	for(const engine::Weak<SubUI_Artifact> &widget : _artifactUIList)
+		hidden += widget && !widget->GetObject().IsActiveSelf();
+	_txtFoldCount->SetText(_imgFold->GetObject().IsActiveSelf() ? "" : "+" + std::to_string(hidden));
 	// A few take the room of many, and are easier to hold. Those who want to see more than there is room for still have
 	// all of them, with the button, on the screen.
 	constexpr float large = 1.4f;
-	const int roomColumns = Columns(), roomRows = RoomForArtifacts::Now().rows;
+	const int shown = Count() - hidden + 1, roomColumns = Columns(), roomRows = RoomForArtifacts::Now().rows;
 	const int columns = static_cast<int>(roomColumns / large), rows = static_cast<int>(roomRows / large);
 	const bool areFew = shown <= columns * rows;
 	_grid->columns = areFew ? columns : std::clamp((shown + roomRows - 1) / roomRows, roomColumns, ColumnsOnScreen());
 	_grid->GetObject().SetScale(areFew ? large : 1);
-	_btnFold->GetObject().SetActive(foldable > 0);
-	_imgFold->GetObject().SetActive(!fold);
-	_txtFoldCount->SetText(fold ? "+" + std::to_string(foldable) : "");
 }
 
 class Interface_Artifacts final : public Interface_Base<UI_Artifacts> {
