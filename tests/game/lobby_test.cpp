@@ -163,7 +163,16 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	backend.faults.clock = november + day;
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
 	EXPECT_TRUE(Comes([&] { return stamps() == 2; }));
-	Tap(*Find("EventPage/Close"));
+	backend.faults.clock = november + 2 * day;
+	backend.faults.Plan({.kind = BackendFault::Hold, .operation = "callEventAction_Christmas2021"});
+	Tap(*Find("EventPage/Take"));
+	Tap(*Find("EventPage/Close")); // who doesn't wait has it all the same
+	WaitSeconds(1);
+	backend.faults.Release();
+	EXPECT_TRUE(Comes([] {
+		const engine::Json *had = 이벤트::GetUserEventData("Christmas2021");
+		return had && had->at("Date") == 3;
+	}));
 	Tap(WaitFor("NoticeBoard/Close")); // the news go on
 	Tap(WaitFor("Guide/Anywhere"));
 	WaitSeconds(1);

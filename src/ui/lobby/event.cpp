@@ -96,9 +96,13 @@ void UI_EventPage::TriggerEvent()
 {
 	if(std::exchange(_isWaiting, true))
 		return;
-	const auto onAnswer = [page = engine::Weak<UI_EventPage>(this)](bool isSuccess, int code, const engine::Json &result) {
-		if(!page)
+	const auto onAnswer = [page = engine::Weak<UI_EventPage>(this)](bool isSuccess, int code,
+	                                                                const engine::Json &result) {
+		if(!page) { // what was given is there all the same
+			if(isSuccess && code == 0)
+				Global_AsyncDelegate::StartRoutineDelegate(Reload(page));
 			return;
+		}
 		page->_isWaiting = false;
 		if(!isSuccess)
 			UI::Call_UIEvent(UIEventID::Share_NetworkError);
