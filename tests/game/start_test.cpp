@@ -8,7 +8,7 @@
 #include "core/magna_carta_option.h"
 #include "core/tables/data_sheet_loader.h"
 #include "engine/ui/button.h"
-#include "game/screens.h"
+#include "game/inn.h"
 
 #include <memory>
 
@@ -121,8 +121,9 @@ TEST_F(StartTest, ChanceChoosesWhereThePlayerCant)
 	EXPECT_TRUE(status >= 6027 && status <= 6029) << status;
 }
 
-TEST_F(StartTest, FavouritesAreShownFirstAndTakenOnlyWhenOwned)
+TEST_F(Inn, FavouritesAreShownFirstAndTakenOnlyWhenOwned)
 {
+	ComeIn();
 	std::optional<ConsumableID> taken;
 	const auto open = [&taken](CampaignBonus bonus) {
 		UI::Call_UIEvent(
@@ -136,9 +137,11 @@ TEST_F(StartTest, FavouritesAreShownFirstAndTakenOnlyWhenOwned)
 	WaitSeconds(1);
 
 	Favorites::SetFavoirteList(ConsumableID::생명력포션);
+	Favorites::SetFavoirteList(ConsumableID::엘릭서); // from when the inn still had it
 	open(CampaignBonus::None);
 	Tap(WaitFor("Cards/1"));
 	EXPECT_FALSE(taken);
+	EXPECT_FALSE(Find("Cards/2"));
 	Tap(WaitFor("Close"));
 	WaitSeconds(1);
 	open(CampaignBonus::마스터키사용);

@@ -10,7 +10,6 @@
 #include "core/ids/consumable_id.h"
 #include "core/local_save.h"
 #include "core/sound.h"
-#include "core/tables/data_sheet_loader.h"
 #include "core/ui_event_id.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -210,8 +209,8 @@ template <class ID> void ItemChoice<ID>::Init(const Action &onSelect, CharacterI
 template <class ID> void ItemChoice<ID>::LoadLists()
 {
 	_favorites = Favorites::GetFavoriteList<ID>();
-	// One that the game has no more is kept on the device, but not shown.
-	std::erase_if(_favorites, [](ID id) { return !Global_DataSheetLoader::Instance().GetTableData(id); });
+	// One that nobody can begin with any more is kept on the device, but not shown.
+	std::erase_if(_favorites, [](ID id) { return !std::ranges::count(Catalog(), id); });
 	_all = _favorites;
 	_owned = _favorites;
 	for(const ID id : Catalog()) {
