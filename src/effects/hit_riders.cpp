@@ -195,14 +195,14 @@ static void 불꽃(Effect &self)
 static void 전도체(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
-		const Characters others = OthersBeside(*self.target);
-		if(others.empty())
-			return;
 		const DataEntity &damage = *hit->GetData(index);
 		const bool hasLeapt = hit->주체효과 && hit->주체효과->id() == EffectID::전도체;
-		const int whole = hasLeapt ? std::min(damage.기본값, damage.FinalValue()) : damage.FinalValue();
+		const int half = (hasLeapt ? std::min(damage.기본값, damage.FinalValue()) : damage.FinalValue()) / 2;
+		const Characters others = OthersBeside(*self.target);
+		if(half == 0 || others.empty())
+			return;
 		Who *next = Global_Random::GetRandom(SeedType::랜덤캐릭터)->Pick(others);
-		hit->AddSubEntity(ActiveEntity::Create(&self, next, self.target)->Add고정피해(whole / 2), index);
+		hit->AddSubEntity(ActiveEntity::Create(&self, next, self.target)->Add고정피해(half), index);
 	});
 }
 

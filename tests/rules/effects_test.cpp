@@ -483,10 +483,7 @@ TEST_F(Effects, HalveWhatTheyPassOn)
 {
 	Have("e0 전도체, e1 전도체");
 	const Ref<Listener> edge = new Listener;
-	edge->On(Bus::on피해입을예정, [](ActiveEntity *hit, int index) {
-		if(hit->GetData(index)->FinalValue() > 0)
-			hit->GetData(index)->Add증가량(1);
-	});
+	edge->On(Bus::on피해입을예정, [](ActiveEntity *hit, int index) { hit->GetData(index)->Add증가량(1); });
 	Happen("a0 hits e0 15");
 	edge->Disable();
 	EXPECT_EQ(At("e0").현재생명력, 100 - 16 - 5 - 2);
