@@ -92,11 +92,12 @@ TEST_F(Growth, ComesToAnEnd)
 	engine::SetInfoLogged(false);
 	const Ref<Listener> fate = new Listener;
 	fate->On(Bus::on사망할예정, [](Data_Character *, ActiveEntity *, int, DataEntity *dies) { dies->수치초기화(0); });
-	Endurance player;
 	std::size_t fight = 0;
 	for(const BattleSetTableData &set : ReadRows<BattleSetTableData>("battle_sets.csv", table)) {
-		if(set.appearfloors.empty() || set.appearfloors[0] < 3 || !set.tiletype.ends_with("MONSTER"))
+		const bool isFight = set.tiletype.ends_with("MONSTER") || set.tiletype == "ELITE";
+		if(set.appearfloors.empty() || set.appearfloors[0] < 3 || !isFight)
 			continue;
+		Endurance player;
 		player.Prepare(*heroes[fight % heroes.size()], static_cast<int>(fight));
 		for(std::size_t i = 0; i < 2; ++i)
 			if(auto *friendly = dynamic_cast<Data_AllyCharacter *>(Join(companions[(fight + i * (1 + fight / 7)) % 7])))
@@ -107,7 +108,6 @@ TEST_F(Growth, ComesToAnEnd)
 			for(std::size_t i = fight % 5; i < pool.size(); i += 5)
 				if(!유물::Knows유물(pool[i]))
 					유물::AddNew유물(pool[i]);
-		player.most = 0;
 		player.FightFor50Rounds(set.index);
 		EXPECT_LT(player.most, 100'000) << player.whose << ", " << set.key;
 		++fight;

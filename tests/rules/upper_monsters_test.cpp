@@ -121,8 +121,8 @@ const UseCase uses[] = {
     {SkillID::RedDesertGhost_납도,
      "e0",
      "e0",
-     "e0>e0 heal 20 (e0>e0 +공격력 60, +투지 2)",
-     {"e0", EffectID::공격력, 3}},
+     "e0>e0 heal 20 (e0>e0 +공격력 2, +투지 2)", // up to 3, where 21 times as much would be more
+     {"e0", EffectID::공격력, 1}},
     {SkillID::SandGargoyle_샌드미사일, "e0", "a0", "e0>a0 hit, hit, hit (e0>e0 +분노 1)"},
     {SkillID::WhiteSkull_Archer_맹독화살촉, "e2", "e2", "e2>e2 +독성 20 (e2>e2 +무방비 21; e2>e2 -분노 2)"},
     {SkillID::FlameBlaster_화염충전, "e0", "e0", "e0>e0 +불꽃 20 (e0>e0 +주문 21)"},

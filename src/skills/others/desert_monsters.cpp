@@ -74,15 +74,15 @@ static Node BlueDesertGhost_발도(Skill &self, Who *user, Target *target)
 	const int defence = std::max(user->GetEffectValue(EffectID::방어력), 0);
 	return Strike(self, user, target)->AddSubEntity(Then(user, user)->Add효과부여(EffectID::반사, defence), 0);
 }
+// Sharper each time, but not beyond all measure.
 static Node RedDesertGhost_납도(Skill &self, Who *user, Target *target)
 {
 	const int strength = user->GetEffectValue(EffectID::공격력);
+	const int sharpened = std::min(strength * (self.Value(1) - 1), std::max(self.Value(3) - strength, 0));
 	return Use(self, user, target->singleTarget)
 	    ->Add회복(self.Value(0))
-	    ->AddSubEntity(Then(user, user)
-	                       ->Add효과부여(EffectID::공격력, strength * (self.Value(1) - 1))
-	                       ->Add효과부여(EffectID::투지, self.Value(2)),
-	                   0);
+	    ->AddSubEntity(
+	        Then(user, user)->Add효과부여(EffectID::공격력, sharpened)->Add효과부여(EffectID::투지, self.Value(2)), 0);
 }
 
 // --- the statue and its gargoyles
