@@ -65,6 +65,7 @@ Ref<Effect> Effect::GetNewEffect(EffectID effectID, int effectAmount)
 		row = Members<EffectRow>::Find(effectID);
 	if(!row) {
 		engine::LogError("ID : " + NameOrNumber(effectID));
+		engine::LogError("There is no such effect.");
 		return nullptr;
 	}
 	return row->make ? row->make(*row, effectAmount) : new Effect(*row, effectAmount);
