@@ -92,7 +92,7 @@ int ShopItem::BuyPrice() const
 		return 300;
 	const ConsumableID item = *As<ConsumableID>();
 	const int price = tables.GetTableData(item)->buyprice;
-	switch(item) {
+	switch(item) { // pouches cost something else whenever one asks
 	case ConsumableID::일반유물주머니:
 		return price + Draw(SeedType::랜덤상점할인, -2, 4) * 5;
 	case ConsumableID::희귀유물주머니:

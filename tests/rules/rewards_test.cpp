@@ -325,6 +325,20 @@ TEST_F(Rewards, WhatHasComeMeanwhileIsPaidInGold)
 	EXPECT_FALSE(shop[place].IsOnSale());
 }
 
+TEST_F(Rewards, PouchesArePricedAnewWithEachSale)
+{
+	유물::금화::Add(5000, Arrival::Quiet);
+	int changes = 0;
+	for(int visit = 0; visit < 10; ++visit) {
+		ShopShelves shop(ShopType::장물거래);
+		const int before = shop[3].Price();
+		ASSERT_TRUE(shop.Buy(0));
+		changes += shop[3].Price() != before;
+		소모품::소모품제거(std::get<ConsumableID>(shop[0].thing()));
+	}
+	EXPECT_GT(changes, 0);
+}
+
 // --- of a fight
 
 struct FightRewardsTest : Rewards {
