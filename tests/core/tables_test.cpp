@@ -18,6 +18,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <random>
 
 using Cells = std::map<std::string, std::string>;
 using Changes = std::map<std::string, std::vector<Cells>>;
@@ -218,7 +219,8 @@ TEST(ConstantKey, FillsTheLabelBesideIt)
 {
 	const Global_DataSheetLoader pack(Pack({{"texts.csv", {{{"textkey", "A"}, {"kr", "가"}}}}}));
 	const std::string folder = engine::AssetsFolder();
-	const std::filesystem::path assets = std::filesystem::temp_directory_path() / "sevenfloors_constant_key";
+	const std::filesystem::path assets =
+	    std::filesystem::temp_directory_path() / ("assets" + std::to_string(std::random_device()()));
 	std::filesystem::create_directories(assets / "templates");
 	std::ofstream(assets / "templates/Title.yaml")
 	    << "components:\n  - Label: {text: old}\n  - ConstantKey: {textKey: A}\n";

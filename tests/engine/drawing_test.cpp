@@ -47,10 +47,9 @@ Lit FindLit(Painter &painter)
 // A folder of looks for one test; those of the game come back afterwards.
 class Drawing : public testing::Test {
 protected:
-	Drawing() : folder(std::filesystem::temp_directory_path() / "drawing_test")
+	Drawing()
 	{
-		std::filesystem::remove_all(folder);
-		std::filesystem::create_directories(folder);
+		std::filesystem::create_directory(folder);
 		Write("shapes.yaml",
 		      "styles:\n"
 		      "  plate: {size: [20, 10], layers: [{box: [24, 14], color: $color}]}\n"
@@ -67,7 +66,8 @@ protected:
 	}
 	void Write(const std::string &file, const std::string &text) const { std::ofstream(folder / file) << text; }
 
-	const std::filesystem::path folder;
+	const std::filesystem::path folder =
+	    std::filesystem::temp_directory_path() / ("drawing" + std::to_string(std::random_device()()));
 	Painter painter;
 };
 
