@@ -148,7 +148,9 @@ TEST_F(Scarlett, DoesNotDieWhileSomethingPays)
 	Learn("a0", SkillID::Paladin_신의가호);
 	Give("a0", EffectID::신앙, 100);
 	hero.현재생명력 = 10;
-	Hit("a0", 30); // 20 % of the 20 beyond
+	hero.현재방어도 = 5;
+	Give("a0", EffectID::철갑, 10);
+	Hit("a0", 35); // 20 % of the 10 beyond and of the plating
 	EXPECT_FALSE(hero.IsDead());
 	EXPECT_EQ(Of("a0", EffectID::신앙), 96);
 
