@@ -132,11 +132,7 @@ void Consumable::ForceUse()
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Combat_OpenTargetSelectUI_Consumable, this);
 	} else if(Global_SceneManager::CurrentScene() == SceneType::World) {
 		const WorldSelectConstraint aim = GetWorldSelectConstraint();
-		const std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
-		const bool isWasted =
-		    Has(ConsumableProperty::OnlyHeals) && party.front()->현재생명력 == party.front()->최대생명력();
-		const bool isClear = party.size() == 1 && aim.Targets().size() == 1 && !isWasted;
-		if(aim.IsAvailable() && !isClear)
+		if(aim.IsAvailable())
 			Global_UIEventSystem::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, this);
 		else
 			UseOnWorld(aim.Targets().front());

@@ -422,11 +422,8 @@ TEST_F(WorldScreens, APotionIsForWhomeverIsChosen)
 		WaitSeconds(1);
 	}
 	Hero().ApplyWorld피해(70);
-	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	const int hurt = Hero().현재생명력;
-	EXPECT_GT(hurt, Hero().최대생명력() - 70) << "there is nobody else";
-	소모품::TryAdd소모품(ConsumableID::생명력포션);
-	UI::Call_UIEvent(UIEventID::World_OpenTargetSelectUI_Consumable, 소모품::GetConsumable(ConsumableID::생명력포션));
+	소모품::GetConsumable(ConsumableID::생명력포션)->ForceUse();
 	Tap(WaitFor("Okay"));
 	EXPECT_EQ(Hero().현재생명력, hurt) << "nobody was chosen yet";
 	Tap(*Find("Party/3/Touch"));
