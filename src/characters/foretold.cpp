@@ -102,21 +102,35 @@ static int Hit(ForetoldAttack &attack, Data_Character *attacker, Data_Character 
 	const int kept = damage.Has(Damage::방어도무시) ? 0 : std::min(felt, ArmourFor(damage, *victim));
 	attack.armour[victim] -= kept;
 	attack.wounds[victim] += felt - kept;
+	attack.taken[victim] += felt;
 	if(felt > 0)
 		Bus::CallOnCalc피해입음예측(striker, victim, &thing, &damage);
 	return felt;
+}
+
+static std::vector<Data_Character *> Victims(Data_Character *victim, ICombatTargetSelectable &thing)
+{
+	Data_Skill *skill = thing.refSkill();
+	if(skill && skill->row.shown.victims)
+		return skill->row.shown.victims(*skill);
+	std::vector<Data_Character *> victims = Master_Combat::Datas::GetSameSideAvailable(victim->characterSide);
+	if(const auto spreads = skill ? skill->row.shown.spreads : nullptr) {
+		const Data_Character *first = skill->FirstStruck(*victim);
+		std::erase_if(victims,
+		              [&](Data_Character *each) { return !first || (each != first && !spreads(*first, *each)); });
+		std::ranges::stable_partition(victims, [first](Data_Character *each) { return each == first; });
+		return victims;
+	}
+	const bool isForAll = thing.GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide &&
+	                      !(skill && skill->row.shown.isForOne);
+	return isForAll ? victims : std::vector{victim};
 }
 
 // All hits on one of them. Those on the others count, too, since they use up what the attacker has for some hits only.
 static std::vector<int> HitsOn(Data_Character *victim, Data_Character *attacker, ICombatTargetSelectable &thing,
                                int amount)
 {
-	Data_Skill *skill = thing.refSkill();
-	const bool isForAll = thing.GetSelectConstraint().type == CombatSelectConstraint::Type::SelectSide;
-	const std::vector<Data_Character *> victims =
-	    skill && skill->row.shown.victims ? skill->row.shown.victims(*skill)
-	    : isForAll                        ? Master_Combat::Datas::GetSameSideAvailable(victim->characterSide)
-	                                      : std::vector{victim};
+	const std::vector<Data_Character *> victims = Victims(victim, thing);
 	ForetoldAttack attack;
 	std::vector<int> hits;
 	for(int wave = thing.HitsOn(*victim); wave > 0; --wave)

@@ -30,6 +30,7 @@ struct ForetoldAttack {
 	std::map<const Effect *, int> spent;                              // stacks
 	std::map<const Data_Character *, int> armour;                     // block and plating, gained or lost
 	std::map<const Data_Character *, int> wounds;                     // life lost
+	std::map<const Data_Character *, int> taken;                      // by either
 	std::map<std::pair<const Data_Character *, EffectID>, int> gifts; // stacks that they have left with somebody
 };
 
@@ -37,6 +38,5 @@ struct ForetoldAttack {
 int StacksFor(const DataEntity &number, const Effect &effect);
 int ArmourFor(const DataEntity &number, const Data_Character &who);
 int LifeFor(const DataEntity &number, const Data_Character &who);
-
 // A hit that is only foretold leaves something with its victim, which the next ones find there: 혼절 or 상처.
 void ForetellGift(const DataEntity &damage, const Data_Character &victim, EffectID gift, int stacks);

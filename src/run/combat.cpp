@@ -219,13 +219,18 @@ Characters GetSameSideAvailableWithCondition(CharacterSide side, const CheckChar
 	return Those(side, std::cref(condition));
 }
 
+static Data_Character *FirstMarked(const Characters &candidates)
+{
+	const auto marked = std::ranges::find_if(
+	    candidates, [](const Data_Character *each) { return each->GetEffectValue(EffectID::표적) > 0; });
+	return marked == candidates.end() ? nullptr : *marked;
+}
+
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, Global_Random::RandomClass *random, bool 표적우선)
 {
 	const Characters candidates = GetSameSideAvailable(side);
-	if(표적우선)
-		for(Data_Character *candidate : candidates)
-			if(candidate->GetEffectValue(EffectID::표적) > 0)
-				return candidate;
+	if(Data_Character *marked = 표적우선 ? FirstMarked(candidates) : nullptr)
+		return marked;
 	if(candidates.empty())
 		return nullptr;
 	if(!random)
@@ -233,12 +238,16 @@ Data_Character *GetRandomAvailableCharacter(CharacterSide side, Global_Random::R
 	return random->Pick(candidates);
 }
 
+Characters GetRandomCandidates(CharacterSide side)
+{
+	const Characters candidates = GetSameSideAvailable(side);
+	Data_Character *marked = FirstMarked(candidates);
+	return marked ? Characters{marked} : candidates;
+}
 bool IsSurelyPicked(const Data_Character &who)
 {
-	const Characters candidates = GetSameSideAvailable(who.characterSide);
-	const auto marked = std::ranges::find_if(
-	    candidates, [](const Data_Character *each) { return each->GetEffectValue(EffectID::표적) > 0; });
-	return marked != candidates.end() ? *marked == &who : candidates.size() == 1 && candidates[0] == &who;
+	const Characters candidates = GetRandomCandidates(who.characterSide);
+	return candidates.size() == 1 && candidates[0] == &who;
 }
 
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, SeedType seed, bool 표적우선)

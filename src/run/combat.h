@@ -96,7 +96,8 @@ Characters GetSameSideAvailableWithCondition(CharacterSide side, const CheckChar
 // 표적우선: someone marked is taken without a draw.
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, Global_Random::RandomClass *random, bool 표적우선);
 Data_Character *GetRandomAvailableCharacter(CharacterSide side, SeedType seed, bool 표적우선);
-bool IsSurelyPicked(const Data_Character &who); // by these, when the marked ones come first
+Characters GetRandomCandidates(CharacterSide side); // whom these may pick when the marked ones come first
+bool IsSurelyPicked(const Data_Character &who);     // the only one of them
 // The smallest or largest value; of equals the one in front, or the one at the back.
 using CharacterComparisonValue = std::function<float(Data_Character &)>;
 Data_Character *값이가장낮은캐릭터(CharacterSide side, const CharacterComparisonValue &value,

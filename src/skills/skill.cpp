@@ -259,17 +259,23 @@ int Data_Skill::ShownValue(int index) const
 	return index >= 0 && index < static_cast<int>(skillValues.size()) ? skillValues[index] : 0;
 }
 
-bool Data_Skill::CanHit(const Data_Character &victim)
+const Data_Character *Data_Skill::FirstStruck(const Data_Character &victim)
 {
-	return victim.IsAvailable() &&
-	       std::ranges::any_of(GetSelectConstraint().Targets(Owner()), [&](const Ref<Data_CombatTarget> &aimed) {
-		       if(aimed->targetType == CombatSelectConstraint::Type::SelectSide)
-			       return aimed->targetSide == victim.characterSide;
-		       if(!aimed->singleTarget)
-			       return false;
-		       const Data_Character &struck = *EffectControl::WhoDraws(Owner(), this, aimed->singleTarget);
-		       return &struck == &victim || (row.shown.spreads && row.shown.spreads(struck, victim));
-	       });
+	const Data_Character *first = nullptr;
+	if(!victim.IsAvailable())
+		return first;
+	for(const Ref<Data_CombatTarget> &aimed : GetSelectConstraint().Targets(Owner())) {
+		if(aimed->targetType == CombatSelectConstraint::Type::SelectSide && aimed->targetSide == victim.characterSide)
+			return &victim;
+		if(!aimed->singleTarget)
+			continue;
+		const Data_Character *struck = EffectControl::WhoDraws(Owner(), this, aimed->singleTarget);
+		if(struck == &victim)
+			return struck;
+		if(!first && row.shown.spreads && row.shown.spreads(*struck, victim))
+			first = struck;
+	}
+	return first;
 }
 
 void Data_Skill::Calc스킬자체로직(Data_Character *user, Data_Character *target, DataEntity *data)

@@ -78,6 +78,7 @@ struct SkillRow {
 		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
 		std::vector<Data_Character *> (*victims)(Data_Skill &self) = nullptr; // in their order, whoever it is aimed at
 		bool userFalls = false;  // before the hit lands, so that nothing of the user's own adds to it
+		bool isForOne = false;   // of the whole side that it is aimed at
 		bool isNoAttack = false; // only its tooltip tells how hard it hits
 	} shown = {};
 	bool pierces = false; // block and plating: so it is shown, and so AddHit hits
@@ -161,7 +162,10 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	{
 		return Has(SkillProperty::공격스킬로분류) && (row.shown.low >= 0 || row.preview);
 	}
-	bool CanHit(const Data_Character &victim); // wherever it is aimed: taunts draw it elsewhere, and some spread
+	// Wherever it is aimed: taunts draw it elsewhere, and some spread.
+	bool CanHit(const Data_Character &victim) { return FirstStruck(victim) != nullptr; }
+	// By a blow that hits this one: itself, or whom it spreads from.
+	const Data_Character *FirstStruck(const Data_Character &victim);
 	int MajorMinDamage() override { return ShownValue(row.shown.low); }
 	int MajorMaxDamage() override { return ShownValue(row.shown.high); }
 	int HitsOn(Data_Character &victim) override { return row.shown.hits ? row.shown.hits(*this, victim) : 1; }

@@ -50,12 +50,23 @@ Who *Aimed(Skill &self, Who *shooter, Who *victim)
 	return target->singleTarget;
 }
 
-int AndAimed(Skill &self, const Who &victim, int more)
+int AtRandom(Skill &, const Who &victim)
 {
-	const bool takesAll = std::ranges::all_of(GetSameSideAvailable(victim.characterSide), [&](Who *each) {
-		return EffectControl::WhoDraws(self.Owner(), &self, each) == &victim;
-	});
-	return 1 + (takesAll ? more : 0);
+	return static_cast<int>(std::ranges::count(GetRandomCandidates(victim.characterSide), &victim));
+}
+int AndAtRandom(Skill &self, const Who &victim)
+{
+	return IsSurelyPicked(victim) && self.FirstStruck(victim) == &victim ? 2 : 1;
+}
+int AimedAtAny(Skill &self, const Who &victim, int shots, const Characters &candidates)
+{
+	const auto drawn = std::ranges::count_if(
+	    candidates, [&](Who *each) { return EffectControl::WhoDraws(self.Owner(), &self, each) == &victim; });
+	return drawn == std::ssize(candidates) ? shots : std::min(static_cast<int>(drawn), 1);
+}
+int AndAimedAtAny(Skill &self, const Who &victim, int more, const Characters &candidates)
+{
+	return std::max(AimedAtAny(self, victim, 1 + more, candidates), 1);
 }
 
 Node CallTo(Skill &self, Who *user, Target *target, CharacterID id, ActiveEntityType arrival)

@@ -128,12 +128,15 @@ inline float MoreWhenHurt(Who &who, int percent)
 // for .shown.hits
 template <int times> int Always(Skill &, const Who &) { return times; }
 template <int value> int ByValue(Skill &self, const Who &) { return std::max(self.Value(value), 1); }
-// One blow is aimed, and so many more go to anybody: they count when there is no choice.
-inline int AndAtRandom(const Who &victim, int more) { return 1 + (IsSurelyPicked(victim) ? more : 0); }
-template <int more> int AndAtRandom(Skill &, const Who &victim) { return AndAtRandom(victim, more); }
-int AndAimed(Skill &self, const Who &victim, int more); // those that are Aimed, which a taunt may draw
+int AtRandom(Skill &self, const Who &victim);    // at anybody, but a marked one leaves no choice
+int AndAtRandom(Skill &self, const Who &victim); // one is aimed, the other goes to anybody
+// Shots that are Aimed at any of these, where a taunt may draw them. Where there is a choice, one counts.
+int AimedAtAny(Skill &self, const Who &victim, int shots, const Characters &candidates);
+// The first is aimed by the player.
+int AndAimedAtAny(Skill &self, const Who &victim, int more, const Characters &candidates);
 
 // for .shown.spreads
+inline bool ToWhoeverIsPicked(const Who &, const Who &other) { return IsSurelyPicked(other); }
 inline bool ToAllBehind(const Who &aimed, const Who &other) { return other.characterOrder > aimed.characterOrder; }
 inline bool ToTheNextBehind(const Who &aimed, const Who &other)
 {

@@ -418,7 +418,8 @@ TEST_F(Foretelling, KnowsWhoIsHitBesideTheOneAimedAt)
 				if(!IsPlayed(*row) || row->aim || place == gap)
 					continue;
 				Seed(1);
-				Who &user = Prepare("a0", !IsOfCompanions(row->id), {{"e1", EffectID::무방비, 3}});
+				Who &user =
+				    Prepare("a0", !IsOfCompanions(row->id), {{"e1", EffectID::무방비, 3}, {"a0", EffectID::집중, 5}});
 				if(!gap.empty())
 					Clear(gap);
 				const Ref<Data_Skill> skill = Learn(user, row->id);
@@ -467,6 +468,51 @@ TEST_F(Foretelling, KnowsWhoDrawsABlow)
 					skill->Disable();
 				}
 				EXPECT_EQ(told, hurt) << NameOf(id) << ", " << NameOf(taunt) << " at " << place;
+			}
+}
+
+// Who is marked takes whatever is left to chance, unless a taunt draws that, too: what is told comes true by some aim,
+// and who is told nothing isn't hit.
+TEST_F(Foretelling, KnowsWhomAMarkLeavesToChance)
+{
+	using enum EffectID;
+	for(const SkillID id : {SkillID::Mage_매직미사일, SkillID::Warlock_다크스피어, SkillID::Druid_송곳뿌리,
+	                        SkillID::ForestSpirit_스피릿블래스트, SkillID::Engineer_무차별난사,
+	                        SkillID::Halfrin_단검던지기, SkillID::Elf_바람의격노, SkillID::G_오버차지})
+		for(const std::string_view marked : theirPlaces)
+			for(const char *taunting : theirPlaces) {
+				const Conditions conditions = {
+				    {marked.data(), 표적, 1}, {taunting, marked == taunting ? 표적 : 도발, 1},
+				    {"a1", 마나, 3},          {"a1", 신령불, 3},
+				    {"a1", 어둠원소, 3},      {"a1", 집중, 5}};
+				std::map<std::string_view, Foretold> told;
+				std::map<std::string_view, std::set<int>> lost;
+				for(const char *aimed : theirPlaces) {
+					Seed(1);
+					Who &user = Prepare("a1", !IsOfCompanions(id), conditions);
+					const Ref<Data_Skill> skill = Learn(user, id);
+					GivePrice("a1", *skill, 3);
+					for(const char *each : theirPlaces)
+						told[each] = skill->CanHit(At(each)) ? Foretell(&user, &At(each), *skill) : Foretold{};
+					const Ref<Ear> noLuck = new Ear([](Ear &self) {
+						self.On(Bus::onCalc치명타율, [](Who *, Who *, DataEntity *chance) { chance->수치초기화(0); });
+					});
+					Use(*skill, user, aimed);
+					noLuck->Disable();
+					for(const char *each : theirPlaces)
+						lost[each].insert(At(each).최대생명력() - At(each).현재생명력);
+					skill->Disable();
+				}
+				for(const auto &[place, foretold] : told) {
+					const auto [least, most, hits] = foretold;
+					const bool isTrue =
+					    most * hits == 0 ? lost[place] == std::set{0} : std::ranges::any_of(lost[place], [&](int each) {
+						    return each >= (least - 1) * hits && each <= (most + 1) * hits;
+					    });
+					EXPECT_TRUE(isTrue) << NameOf(id) << ", marked " << marked << ", taunting " << taunting << ": told "
+					                    << place << ' ' << least << '~' << most << " x" << hits << ", lost up to "
+					                    << *lost[place].rbegin();
+				}
 			}
 }
 

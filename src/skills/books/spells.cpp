@@ -216,6 +216,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::G_오버차지,
      .properties = 공격스킬로분류 | 광역타겟이지만단일대상판정임 | 전기마법으로분류 | 가변스킬임,
      .build = 오버차지,
+     .shown = {.hits = AtRandom, .isForOne = true},
      .preview = Overcharge},
     {.id = SkillID::G_정령강타, .properties = 공격스킬로분류 | 가변스킬임, .build = Strike, .aim = TheUnhurt},
     {.id = SkillID::G_공명, .properties = 가변스킬임, .build = 공명, .uses = oncePerFight},

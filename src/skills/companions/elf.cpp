@@ -207,6 +207,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 바람의격노,
      .cost = patience,
+     .shown = {.hits = AtRandom, .isForOne = true},
      .pierces = true,
      .preview = ByPatience},
     {.id = SkillID::Elf_한계돌파, .build = 한계돌파, .uses = {3, 전투시작시충전}},

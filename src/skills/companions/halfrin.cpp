@@ -110,7 +110,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 단검던지기,
      .cost = SkillCostRule{.effect = EffectID::은밀, .value = 1},
-     .shown = {.low = 0, .high = 0, .hits = AndAtRandom<1>}},
+     .shown = {.low = 0, .high = 0, .hits = AndAtRandom, .spreads = ToWhoeverIsPicked}},
     {.id = SkillID::Halfrin_암살,
      .properties = 공격스킬로분류,
      .build = 암살,

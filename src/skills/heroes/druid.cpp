@@ -295,7 +295,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 숲마법으로분류,
      .build = PiercingRoots,
      .cost = Costs(EffectID::숲원소, 2),
-     .shown = {.hits = AndAtRandom<1>},
+     .shown = {.hits = AndAtRandom, .spreads = ToWhoeverIsPicked},
      .preview = Of<DataEntity::숲속성>},
     {.id = SkillID::Druid_속성강화_숲, .rule = LeavesBehind<DataEntity::숲속성, EffectID::씨앗>},
     {.id = SkillID::Druid_광휘폭발,

@@ -182,7 +182,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류,
      .build = 무차별난사,
      .rule = DearerWithEachUse<EffectID::Inv_무차별난사사용수>,
-     .shown = {.hits = ShotsAt}},
+     .shown = {.hits = ShotsAt, .isForOne = true}},
     {SkillID::Engineer_임펄스밤, 공격스킬로분류, 임펄스밤, nullptr, current},
     {.id = SkillID::Engineer_정전기공명, .rule = 정전기공명},
     {SkillID::Engineer_공명탄, 공격스킬로분류,

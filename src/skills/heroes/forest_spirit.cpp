@@ -36,17 +36,18 @@ static SkillRow Attack(SkillID id, SkillRow::Build build, SkillRow::Shown shown 
 }
 static int BlastsAt(Skill &self, const Who &victim)
 {
-	return AndAimed(self, victim, self.Owner()->GetEffectValue(EffectID::신령불) - 1);
+	return AimedAtAny(self, victim, self.Owner()->GetEffectValue(EffectID::신령불),
+	                  GetRandomCandidates(victim.characterSide));
 }
 static SkillRow Blasts()
 {
-	SkillRow row = Attack(SkillID::ForestSpirit_스피릿블래스트, 스피릿블래스트, {.hits = BlastsAt});
+	SkillRow row = Attack(SkillID::ForestSpirit_스피릿블래스트, 스피릿블래스트, {.hits = BlastsAt, .isForOne = true});
 	row.usable = [](Skill &self) { return HasFire(*self.Owner()); };
 	return row;
 }
 
 static const SkillRow rows[] = {
-    Attack(SkillID::ForestSpirit_송곳뿌리, PiercingRoots, {.hits = AndAtRandom<1>}),
+    Attack(SkillID::ForestSpirit_송곳뿌리, PiercingRoots, {.hits = AndAtRandom, .spreads = ToWhoeverIsPicked}),
     Attack(SkillID::ForestSpirit_스파이럴피어스, Strike<EffectID::혼절, EffectID::중독>),
     Attack(SkillID::ForestSpirit_숲의진노, StrikeAll),
     Blasts(),

@@ -1,4 +1,5 @@
 // Scarlett with a lance. She reaches past the first row, never stands still, and every attack speeds up the next.
+#include "characters/foretold.h"
 #include "skills/heroes/scarlett.h"
 
 #include <algorithm>
@@ -22,13 +23,14 @@ static Node 깊이찌르기(Skill &self, Who *user, Target *target) // the mark 
 	        Then(user, victim)->Add피해(self.GetRandomSkillValue(0, 1))->Add효과제거(EffectID::Inv_깊이찌르기), 0);
 }
 
-// Whoever stands beyond reach is hit through the one before, and takes what that one takes.
-static void AsMuchAsTheFirst(Skill &self, Who *user, Who *victim, DataEntity *damage)
+// Whoever is hit through the one before takes what that one has taken.
+static void AsMuchAsTheFirst(Skill &, Who *, Who *victim, DataEntity *damage)
 {
-	if(victim->relativeOrder() < self.range())
-		return;
-	Bus::CallOnCalc피해량예측(user, GetCharacter(victim->characterSide, victim->characterOrder - 1), &self, damage);
-	damage->AddProperty(DataEntity::고정수치);
+	const Who *before = GetCharacter(victim->characterSide, victim->characterOrder - 1);
+	if(const int taken = damage->foretold->taken[before]; taken > 0) {
+		damage->수치초기화(taken);
+		damage->AddProperty(DataEntity::고정수치);
+	}
 }
 
 static Node 사우전드드롭스(Skill &self, Who *user, Target *target)

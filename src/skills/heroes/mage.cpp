@@ -22,7 +22,8 @@ static Node NextMissile(Skill &self, const ActiveEntity &last)
 }
 static int Missiles(Skill &self, const Who &victim)
 {
-	return AndAimed(self, victim, std::min(ManaOf(*self.Owner()), self.Value(2)));
+	return AndAimedAtAny(self, victim, std::min(ManaOf(*self.Owner()), self.Value(2)),
+	                     GetRandomCandidates(victim.characterSide));
 }
 static Node 매직미사일(Skill &self, Who *user, Target *target)
 {
@@ -54,7 +55,8 @@ static Node NextBolt(Skill &self, const ActiveEntity &last)
 }
 static int Bolts(Skill &self, const Who &victim) // what is discharged comes on top
 {
-	return AndAimed(self, victim, ManaOf(*self.Owner()) / std::max(self.Value(2), 1));
+	return AndAimedAtAny(self, victim, ManaOf(*self.Owner()) / std::max(self.Value(2), 1),
+	                     GetSameSideAvailable(victim.characterSide));
 }
 static Node 체인라이트닝(Skill &self, Who *user, Target *target)
 {

@@ -41,7 +41,8 @@ static Node NextSpear(Skill &self, const ActiveEntity &last)
 }
 static int Spears(Skill &self, const Who &victim)
 {
-	return AndAimed(self, victim, self.Owner()->GetEffectValue(EffectID::어둠원소));
+	return AndAimedAtAny(self, victim, self.Owner()->GetEffectValue(EffectID::어둠원소),
+	                     GetRandomCandidates(victim.characterSide));
 }
 static Node 다크스피어(Skill &self, Who *user, Target *target)
 {
