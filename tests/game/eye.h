@@ -21,6 +21,7 @@ public:
 		for(Object *root : {&Stage::SceneRoot(), &Stage::KeptRoot()})
 			LookAtWhatCanBeTouched(*root);
 		LookAtWhatArtifactsHide();
+		LookAtWhatBarsHide();
 		return complaints;
 	}
 
@@ -170,6 +171,18 @@ private:
 			   screen && screen->Name() == "Artifacts" && screen != ScreenOf(&graphics[i]->GetObject()))
 				complaints.push_back("behind the artifacts: " + PathOf(graphics[i]->GetObject()));
 		bar.catchesPointer = false;
+	}
+	// That of a list stands at its right edge once there is more than fits.
+	void LookAtWhatBarsHide()
+	{
+		for(const engine::ScrollView *list : Stage::SceneRoot().GetAllBelow<engine::ScrollView>()) {
+			const Object &window = list->GetObject();
+			const engine::Box free = PixelsOf(window, {window.Area().min, window.Area().size - Vec2{6, 0}});
+			if(list->upright && list->content)
+				for(const engine::Graphic *each : list->content->GetAllBelow<engine::Graphic>())
+					if(PixelsOf(each->GetObject()).Max().x > free.Max().x + 0.1f)
+						complaints.push_back("behind the bar: " + PathOf(each->GetObject()));
+		}
 	}
 	// At the end of a list that goes on.
 	static bool IsFadingOut(const Object &object)

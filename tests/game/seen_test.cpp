@@ -214,6 +214,10 @@ TEST_F(Inn, IsMadeForThumbs)
 		Tap(WaitFor(menu));
 		WaitSeconds(1);
 		LookAt(menu);
+		if(menu == std::string("Menu2")) {
+			Tap(*Find("Type1"));
+			LookAt("ranking");
+		}
 		if(menu == std::string("Menu1")) {
 			Tap(WaitFor("Goods"));
 			WaitFor("GoodsInfo/Close");
@@ -227,6 +231,10 @@ TEST_F(Inn, IsMadeForThumbs)
 		WaitSeconds(1);
 		LookAt(std::string("profile") + page);
 	}
+	Tap(WaitFor("Profile/Back"));
+	Tap(*WaitFor("RankingRow").Find("More"));
+	WaitFor("Record/Page");
+	LookAt("record");
 	Tap(WaitFor("Profile/Back"));
 	Tap(WaitFor("Menu3"));
 	Tap(WaitFor("New"));
