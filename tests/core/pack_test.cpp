@@ -308,7 +308,8 @@ TEST_F(Pack, OddsAreWhatTheySay)
 	const engine::Json catalogs = engine::ParseJson(Global_DataSheetLoader::ReadFromPack("backend/catalogs.json"));
 	const auto areAs = [&catalogs]<class ID>(Rarity rarity, const std::string &catalog, ID) {
 		for(const engine::Json &item : catalogs.at(catalog + std::string(NameOf(rarity))).at("items"))
-			EXPECT_EQ(EnumExtension::GetRarity(Key::GetID<ID>(item.at("id").get<std::string>())), rarity) << item;
+			if(item.value("drawn", true))
+				EXPECT_EQ(EnumExtension::GetRarity(Key::GetID<ID>(item.at("id").get<std::string>())), rarity) << item;
 	};
 	for(const Rarity rarity : {Rarity::Common, Rarity::Uncommon}) {
 		areAs(rarity, "Gacha_Artifact_", ArtifactID());

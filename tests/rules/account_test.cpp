@@ -76,7 +76,7 @@ TEST_F(Account, IsWholeAfterTheLogin)
 	EXPECT_EQ(최고난이도, -1);
 	EXPECT_EQ(accountDate + userDate, GetUserRecord()["AccountDate"].get<int>() + 1);
 	EXPECT_EQ(프로필::iconKey, "ICON_9999");
-	EXPECT_EQ(인벤토리::startArtifactCatalog().size(), 47u);
+	EXPECT_EQ(인벤토리::startArtifactCatalog().size(), 49u);
 	EXPECT_EQ(인벤토리::startConsumableCatalog().size(), 17u);
 	EXPECT_TRUE(공지::hasUnreadNotice && 공지::needToForceNotice);
 	공지::OnReadNotice();
@@ -123,7 +123,7 @@ TEST_F(Account, FailsToLoadWhenSomethingIsWrong)
 	}
 	backend.faults.Plan({.kind = BackendFault::Answer, .operation = "GetTitleData", .answer = R"({"Data": {}})"});
 	EXPECT_FALSE(Wait(Async_Load게임고정데이터)->isSuccess());
-	EXPECT_EQ(인벤토리::startArtifactCatalog().size(), 47u);
+	EXPECT_EQ(인벤토리::startArtifactCatalog().size(), 49u);
 }
 
 TEST_F(Account, SealsArtifactsWithCards)
@@ -356,7 +356,7 @@ TEST_F(Account, BuysOnceWhatIsSoldOnce)
 	EXPECT_TRUE(buy(ShopMenu::장신구, "SHOP_PET_0002"));
 	EXPECT_EQ(인벤토리::재화::crystal(), 150);
 	EXPECT_TRUE(인벤토리::HasItem("SHOP_PET_0002") && 인벤토리::GetItemCount("ARTIFACT_5002") == -1);
-	EXPECT_EQ(인벤토리::startArtifactCatalog().size(), 47u);
+	EXPECT_EQ(인벤토리::startArtifactCatalog().size(), 49u);
 	LoadProfile();
 	EXPECT_EQ(인벤토리::startArtifactCatalog().back(), ArtifactID(5002)); // a pet comes along from the next visit on
 	EXPECT_FALSE(buy(ShopMenu::스킨, "SHOP_SKIN_0011"));                  // for patrons

@@ -177,8 +177,11 @@ static Json TryStuffGacha(Visit &visit)
 		if(row.contains("gives"))
 			drawn.push_back(row.at("gives"));
 		else {
-			const Json &items = visit.offer.catalogs.at(row.at("catalog").get<std::string>()).at("items");
-			drawn.push_back(items[visit.Draw(static_cast<int>(items.size()))].at("id"));
+			Keys items; // without those that were drawn in earlier versions, and are only of use to who has them
+			for(const Json &item : visit.offer.catalogs.at(row.at("catalog").get<std::string>()).at("items"))
+				if(item.value("drawn", true))
+					items.push_back(item.at("id"));
+			drawn.push_back(items[static_cast<std::size_t>(visit.Draw(static_cast<int>(items.size())))]);
 		}
 	}
 	visit.GiveAll(drawn);
