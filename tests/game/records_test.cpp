@@ -69,8 +69,8 @@ TEST_F(Screens, ListTheRunsOfThisDevice)
 	EXPECT_FALSE(Find("Records"));
 	EXPECT_EQ(TextOf(WaitFor("Header/Result")).substr(0, 6), "해냄");
 	EXPECT_FALSE(Find("Header/Cause"));
-	EXPECT_TRUE(TextOf(*Find("Left/Values")).starts_with("0시간 0분 0초\n0\n0\n")) << "gold is no artifact";
-	EXPECT_TRUE(Find("Artifacts/List/Icons")->Children().empty());
+	EXPECT_TRUE(TextOf(*Find("Left/Values")).starts_with("0시간 0분 0초\n0\n1\n")) << "the gold";
+	EXPECT_EQ(Find("Artifacts/List/Icons")->Children().size(), 1u);
 }
 
 TEST_F(Screens, ShowWhichArtifactsEachRunOfAStreakGaveAway)

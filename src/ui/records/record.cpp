@@ -53,9 +53,6 @@ std::vector<std::string> KeysOf(const Json &object)
 	return keys;
 }
 
-// A run keeps its gold among the artifacts, but it is none.
-std::string KeyOfGold() { return Key::GetKey(ArtifactID::금화); }
-
 TileType TileOf(const std::string &key)
 {
 	static constexpr const char *names[] = {"NONE",   "EMPTY",       "MONSTER",      "ELITEMONSTER",  "BOSSMONSTER",
@@ -302,9 +299,7 @@ void UI_Profile_Record::ShowFigures(const Json &record)
 	const Json &run = record.at("CampaignRecord"), &status = run.at("CampaignStatus"),
 	           &counts = run.at("RecordedCount");
 	const auto number = [&status](const char *name) { return std::to_string(IntOf(status, name)); };
-	const Json &finds = record.at("Artifact");
-	const int artifacts = IntOf(finds.at("ArtifactCount"), "ArtifactCount_Total") -
-	                      static_cast<int>(finds.at("ArtifactList").count(KeyOfGold()));
+	const int artifacts = IntOf(record.at("Artifact").at("ArtifactCount"), "ArtifactCount_Total");
 	_txtStatus_Left->Show({{"RECORD_PLAYTIME", PlayTimeText(IntOf(status, "PlayTime"))},
 	                       {"RECORD_DATE", number("CampaignDate")},
 	                       {"RECORD_ARTIFACTCOUNT", std::to_string(artifacts)},
@@ -322,15 +317,13 @@ void UI_Profile_Record::ShowFigures(const Json &record)
 void UI_Profile_Record::ShowFinds(const Json &record)
 {
 	const Json &artifacts = record.at("Artifact").at("ArtifactList");
-	std::vector<std::string> found = KeysOf(artifacts);
-	std::erase(found, KeyOfGold());
 	const auto show = [](ThingTooltip &icon, const auto &thing, const std::string &picture) -> engine::Image & {
 		icon.SetThing(thing);
 		engine::Image &image = *icon.GetObject().Find("Picture")->Get<engine::Image>();
 		image.SetPicture(picture);
 		return image;
 	};
-	_artifactImages.Fill(_artifacts, found, [&](ThingTooltip &icon, const std::string &key) {
+	_artifactImages.Fill(_artifacts, KeysOf(artifacts), [&](ThingTooltip &icon, const std::string &key) {
 		const bool wasGivenAway = artifacts.at(key) == 2;
 		show(icon, key, Global_ResourceLoader::LoadIcon(Key::GetID<ArtifactID>(key)))
 		    .SetColor(wasGivenAway ? engine::Color{0.8f, 0.8f, 0.8f, 0.2f} : engine::Color{});
