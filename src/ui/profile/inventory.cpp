@@ -224,7 +224,7 @@ private:
 	void OnGridItemSelected(SubUI_InventoryItem &cell)
 	{
 		if(_isExchangingPhase) {
-			if(IsStartItem(cell.refItemId()) && cell.refItemId() != _selected) {
+			if(cell.refItemId() != _selected) { // for itself nothing can be had
 				_exchanger->OnSelect_ExchangeFromItem(cell.refItemId());
 				Mark();
 			}

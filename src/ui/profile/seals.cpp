@@ -206,6 +206,8 @@ public:
 		CallOn(UIEventID::Title_Open프로필메뉴UI, [this](ProfileMenu menu) {
 			if(menu != ProfileMenu::해금)
 				return Close();
+			if(IsShowing())
+				return;
 			Open();
 			_refObject->Init();
 		});
