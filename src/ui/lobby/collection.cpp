@@ -77,21 +77,23 @@ public:
 		_btnSetting->onClick.Set([] { UI::Call_UIEvent(UIEventID::Share_OpenSettingUI); });
 		LoadList(_artifactShelves, Global_DataSheetLoader::Instance().GetAllArtifactIDs());
 		LoadList(_consumableShelves, Global_DataSheetLoader::Instance().GetAllConsumableIDs());
-		_tabs->Init([this](int index) {
-			_page = index;
-			for(int i = 0; i < static_cast<int>(_pages.size()); ++i)
-				_pages[i]->SetActive(i == index);
-			if(_chosen.at(_page))
-				return _chosen[_page]->OnPress({});
-			const auto &shelves = index == 0 ? _artifactShelves : _consumableShelves;
-			for(engine::Object *shelf : shelves)
-				if(auto *first = shelf->GetBelow<SubUI_CollectionIcon>(true))
-					return first->OnPress({});
-		});
+		_tabs->Init([this](int index) { ShowPage(index); }, 0, std::nullopt);
 		UI::Call_UIEvent(UIEventID::Title_Close로비UI);
 	}
 
 private:
+	void ShowPage(int index)
+	{
+		_page = index;
+		for(int i = 0; i < static_cast<int>(_pages.size()); ++i)
+			_pages[i]->SetActive(i == index);
+		if(_chosen.at(_page))
+			return _chosen[_page]->OnPress({});
+		const auto &shelves = index == 0 ? _artifactShelves : _consumableShelves;
+		for(engine::Object *shelf : shelves)
+			if(auto *first = shelf->GetBelow<SubUI_CollectionIcon>(true))
+				return first->OnPress({});
+	}
 	template <class ID> void LoadList(const engine::Children<engine::Object> &shelves, std::vector<ID> ids)
 	{
 		std::ranges::sort(ids);

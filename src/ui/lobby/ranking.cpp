@@ -151,9 +151,10 @@ template <class Choose> void UI_Ranking::Wire(Tabs &tabs, Choose choose)
 {
 	for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
 		tabs[i]->onClick.Set([this, i, choose] {
+			if(!choose(i))
+				return;
 			PlayClick();
-			if(choose(i))
-				Refresh();
+			Refresh();
 		});
 }
 

@@ -9,12 +9,13 @@ void ShowChosen(engine::Button &button, bool isChosen)
 	                                                                          : engine::Color{0.81f, 0.77f, 0.86f, 1});
 }
 
-void TabBar::Init(std::function<void(int)> onChosen, int first, Sound_Global::ID sound)
+void TabBar::Init(std::function<void(int)> onChosen, int first, std::optional<Sound_Global::ID> sound)
 {
 	_onChosen = std::move(onChosen);
 	for(int i = 0; i < static_cast<int>(tabs.size()); ++i)
 		tabs[i]->onClick.Set([this, i, sound] {
-			Sound_Global::Instance->Play(sound);
+			if(sound)
+				Sound_Global::Instance->Play(*sound);
 			Choose(i);
 		});
 	Choose(first);
