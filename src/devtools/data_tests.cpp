@@ -72,7 +72,8 @@ public:
 			const std::string name = _inputField->GetText();
 			const bool fits = HasOnlyNameLetters(name);
 			engine::Log(std::string("성공여부 : ") + (fits ? "True" : "False"));
-			engine::Log("VALUE : " + (fits ? name : ""));
+			for(const char *label : {"VALUE : ", "CAPTURES : ", "GROUPS : ", "TS : "}) // the whole name is all there is
+				engine::Log(label + (fits ? name : ""));
 		});
 	}
 

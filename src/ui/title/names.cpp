@@ -47,7 +47,7 @@ std::optional<std::string> ProblemOfNickname(std::string_view name)
 		return GetText("NOTICE_LONGNICK");
 	if(!HasOnlyNameLetters(name))
 		return GetText("NOTICE_REGEXNICK");
-	if(std::toupper(name[0]) == 'G' && std::toupper(name[1]) == 'M')
+	if(ToUpper(name).starts_with("GM"))
 		return "<color=yellow>" + GetText("NOTICE_GMNICK") + "</color>";
 	for(const std::string &word : RefusedWords())
 		if(name.find(word) != name.npos)
