@@ -222,14 +222,13 @@ void Data_Character::SetDead()
 		Dispose();
 }
 
-// Killed without a cause: the action that listeners are shown, and may add to, has no subject.
-static ActiveEntity::Node TellOfDeath(Data_Character *dead)
+// Killed without a cause: the action that listeners are shown has no subject, and what they add to it never happens.
+static void TellOfDeath(Data_Character *dead)
 {
 	const ActiveEntity::Node nobodysDoing = ActiveEntity::Create(dead)->Add고정피해(0);
 	Bus::CallOn사망(dead, nobodysDoing.get(), 0);
 	if(dead->row.onDeadComplete)
 		dead->row.onDeadComplete(*dead);
-	return nobodysDoing;
 }
 
 void Data_Character::ApplyCombatDead(bool showEscape)
@@ -243,7 +242,7 @@ void Data_Character::ApplyCombatDead(ActiveEntity *원인영향체, int dataInde
 {
 	SetDead();
 	원인영향체->AddSubEntity(ActiveEntity::Create(ActiveEntity::사망, this, this), dataIndex);
-	원인영향체->AddSubEntity(TellOfDeath(this), dataIndex);
+	TellOfDeath(this);
 }
 
 void Data_Character::SetEscape(bool excludeFromAlly)

@@ -210,8 +210,8 @@ TEST_F(Magister, LivesOnBlood)
 
 	hero.현재생명력 = 10;
 	const int before = At("e2").현재생명력;
-	Use(Learn("a0", SkillID::Warlock_새크리파이스), CharacterSide::Ally, 1); // a death like any other
-	EXPECT_EQ(hero.현재생명력, 10 + before - At("e2").현재생명력 + 2);
+	Use(Learn("a0", SkillID::Warlock_새크리파이스), CharacterSide::Ally, 1); // she feasts on no given life
+	EXPECT_EQ(hero.현재생명력, 10 + before - At("e2").현재생명력);
 }
 
 struct Summoner : Magister {
