@@ -212,6 +212,17 @@ TEST_F(SkillBooks, CopyNoScrollForNobody)
 	EXPECT_EQ(Tell(Build("a0", SkillID::G_스크롤복제, "a0")), "a0>a0 ...");
 }
 
+TEST_F(SkillBooks, RewardASacrificeThatWontDie)
+{
+	Data_Skill &rite = Learn("a0", SkillID::G_제물의식);
+	Give("a1", EffectID::불사의, 1);
+	At("a1").현재생명력 = 1;
+	Use("a0", rite, "a1");
+	EXPECT_FALSE(At("a1").IsDead());
+	EXPECT_EQ(Of("a0", EffectID::영혼), 21);
+	EXPECT_EQ(Of("a0", EffectID::연참), 2);
+}
+
 TEST_F(SkillBooks, TurnBlockIntoHealth)
 {
 	Learn("a0", SkillID::G_철인);

@@ -183,13 +183,6 @@ static const SkillRow rows[] = {
     {.id = SkillID::G_파동권,
      .properties = 공격스킬로분류 | 가변스킬임,
      .build = 파동권,
-     .aim =
-         [](Skill &self) {
-	         return CombatSelectConstraint::SingleOtherSideTargetable_WithCondition(
-	             [reach = self.range()](Who *, Who *target, int, CharacterSide) {
-		             return target && target->relativeOrder() < reach && !Behind(*target).empty();
-	             });
-         },
      .shown = {-1, -1}}, // whoever it is aimed at isn't hurt
     {.id = SkillID::G_블러드크러쉬,
      .properties = 공격스킬로분류 | 가변스킬임,

@@ -17,10 +17,11 @@ static Node 제물의식(Skill &self, Who *user, Target *target)
 	    ->Add고정피해(self.Value(0))
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::영혼, self.Value(1)), 0);
 }
-static void RewardTheSacrifice(Skill &self)
+static void RewardTheSacrifice(Skill &self) // even of a life that can't end
 {
-	WhenItKills(self, [&self](ActiveEntity &rite, int index) {
-		rite.AddSubEntity(self.ActMyself()->Add효과부여(EffectID::연참, self.Value(2)), index);
+	self.On(Bus::on사망할예정, [&self](Who *, ActiveEntity *rite, int index, DataEntity *) {
+		if(rite->type == self.type)
+			rite->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::연참, self.Value(2)), index);
 	});
 }
 
