@@ -1,7 +1,5 @@
 #include "skills/words.h"
 
-#include "core/ids/scene_type.h"
-#include "core/scene_manager.h"
 #include "effects/standing_rules.h"
 
 #include <algorithm>
@@ -81,10 +79,4 @@ void MoreLife(Skill &self)
 {
 	self.OnMaxHP([&self](DataEntity &hp) { hp.Add증가량(self.Value(0)); });
 }
-void FillNewLife(Skill &self)
-{
-	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
-		self.ActMyself()->Add회복(self.Value(0))->ApplyDataAndGraphic();
-	else
-		self.Owner()->ApplyWorld회복(self.Value(0));
-}
+void FillNewLife(Skill &self) { self.Owner()->ApplyWorld회복(self.Value(0)); }

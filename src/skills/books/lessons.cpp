@@ -1,4 +1,6 @@
 // What a book changes in its reader for good.
+#include "core/ids/scene_type.h"
+#include "core/scene_manager.h"
 #include "core/tables/rows.h"
 #include "skills/words.h"
 
@@ -8,6 +10,13 @@ template <EffectID price, int sign> static void MoreLifeFor(Skill &self)
 {
 	MoreLife(self);
 	self.On(Bus::on전투시작, [&self] { self.Owner()->GrantSelf({EffectGrant{price, sign * self.Value(1)}}); });
+}
+static void FeelNewLife(Skill &self) // on the scene of a fight it is a healing like any other
+{
+	if(Global_SceneManager::CurrentScene() == SceneType::Combat)
+		self.ActMyself()->Add회복(self.Value(0))->ApplyDataAndGraphic();
+	else
+		FillNewLife(self);
 }
 
 // --- in its own turns
@@ -105,11 +114,11 @@ static const SkillRow rows[] = {
     {.id = SkillID::G_활력의문신,
      .properties = 가변스킬임,
      .rule = MoreLifeFor<EffectID::회복불가, 1>,
-     .onTrain = FillNewLife},
+     .onTrain = FeelNewLife},
     {.id = SkillID::G_야수화,
      .properties = 가변스킬임,
      .rule = MoreLifeFor<EffectID::방어력, -1>,
-     .onTrain = FillNewLife},
+     .onTrain = FeelNewLife},
     {.id = SkillID::G_거인의힘, .properties = 가변스킬임, .rule = 거인의힘},
     {.id = SkillID::G_가시외피, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::견고, EffectID::반사>},
     {.id = SkillID::G_바람의길, .properties = 가변스킬임, .rule = GrantAtStart<EffectID::연참>},
