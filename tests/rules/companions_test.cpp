@@ -58,7 +58,7 @@ const UseCase uses[] = {
     // angels
     {SkillID::ArchAngel_공격, "a0", "e0", "a0>e0 hit (a0>a0 +분노 2)"},
     {SkillID::ArchAngel_디바인소드, "a0", "e0", "a0>e0 hit (a0>e2 hit 10)"},
-    {SkillID::ChaosAngel_공격, "a0", "e", "a0>a0 ... (a0>e0 hit; a0>e2 hit; a0>a0 +분노 2)"},
+    {SkillID::ChaosAngel_공격, "a0", "e", "a0>a0 ... (a0>a0 +분노 2; a0>e0 hit; a0>e2 hit)"},
 
     // maids
     {SkillID::Maid_가방휘두르기, "a0", "e0", "a0>e0 ... (a0>a0 +Inv_메이드_가방휘두르기 1; a0>e0 hit)"},
@@ -114,10 +114,12 @@ TEST_F(Companions, LiveOffPainAndDeath)
 	Learn("a0", SkillID::Zheral_죽음이함께한다);
 	Hit("e0", "a0", 10);
 	EXPECT_EQ(Of("a0", EffectID::공격력), 1);
+	At("a0").최대생명력_Default = 240;
+	At("a0").SetFullHP();
 	At("a0").현재생명력 = 10;
 	Kill("e2", "a1");
 	EXPECT_EQ(Of("a0", EffectID::공격력), 21);
-	EXPECT_EQ(At("a0").현재생명력, 10 + PercentOf(At("a0").최대생명력(), 20));
+	EXPECT_EQ(At("a0").현재생명력, 10 + 47); // a hundredth of 240 is a little less than 2.4
 }
 
 TEST_F(Companions, FleeFromDeath)

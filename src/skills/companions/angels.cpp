@@ -20,7 +20,9 @@ static Node 디바인소드(Skill &self, Who *user, Target *target) // through t
 
 static Node 혼돈공격(Skill &self, Who *user, Target *target)
 {
-	return InAnger(StrikeAll(self, user, target), self, user);
+	return OnEach(InAnger(Use(self, user, user)->Add추상이벤트(), self, user), 0,
+	              GetSameSideAvailable(target->targetSide),
+	              [&](Who *each) { return AddHit(Then(user, each), self, user); });
 }
 
 static void Punishment(Skill &self, Who *user, Who *, DataEntity *damage)

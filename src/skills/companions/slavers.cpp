@@ -2,7 +2,9 @@
 #include "campaign/party.h"
 #include "campaign/world.h"
 #include "characters/ally_character.h"
+#include "core/enum_names.h"
 #include "core/tables/key.h"
+#include "engine/log.h"
 #include "run/combat_set.h"
 #include "skills/words.h"
 
@@ -135,6 +137,8 @@ static void 지배자(Skill &self) // for slaves, and for all that is called and
 				drive(each);
 	});
 	self.On(Bus::on전투중캐릭터생성, [&self, drive](Who *called) {
+		if(engine::InfoLogged())
+			engine::Log(NameOrNumber(called->characterID()) + " 소환 체크.");
 		if(self.IsOurs(called) && (called->Is노예() || !dynamic_cast<Data_AllyCharacter *>(called)))
 			drive(called);
 	});

@@ -58,7 +58,10 @@ static void 즈랄의가르침(Skill &self) // pain strengthens, death heals
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		hit->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::공격력, 1), index);
 	});
-	WhenAnotherDies(self, [&self](const Node &gain) { gain->Add회복(self.PercentOf(self.Owner()->최대생명력(), 0)); });
+	WhenAnotherDies(self, [&self](const Node &gain) { // a hundredth first: 10 % of 20 are less than 2
+		const float hundredth = static_cast<float>(self.Owner()->최대생명력()) * 0.01f;
+		gain->Add회복(ToWhole(hundredth * static_cast<float>(self.Value(0))));
+	});
 }
 static void 죽음이함께한다(Skill &self)
 {
