@@ -97,6 +97,7 @@ const UseCase uses[] = {
      "e0>e0 ... (e0>a1 hit; e0> hit; e0>e0 no Inv_고쿠족주술사_커스스트라이크)", // nobody stands at the back
      {"e0", EffectID::Inv_고쿠족주술사_커스스트라이크, 6}},
     {SkillID::CodexUmbra_모독, "e0", "a0", "e0>a0 hit, hit (e0>a0 +역겨움 2)"},
+    {SkillID::Harkins_주문외우기, "e0", "e2", "e0>e0 +주문 20"}, // in a panic
     {SkillID::Harkins_다크스피어즈, "e0", "a",
      "e0>e0 ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit), ... (e0>a0 hit; e0>a1 hit), -분노 2"},
     {SkillID::Harkins_영원한절규, "e0", "e0", "e0>e0 +공격력 20 (e0>e0 +분노 1)", {"e0", EffectID::분노, 20}},

@@ -16,7 +16,7 @@ const UseCase uses[] = {
 
     // elves
     {SkillID::Elf_방어, "a0", "a1", "a0>a1 block 83 (a0>a0 no 인내)", {"a0", EffectID::인내, 3}},
-    {SkillID::Elf_자연의보호, "a0", "a1", "a0>a1 block 20 (a0>a0 no 인내; a0>a1 +면역 2)"},
+    {SkillID::Elf_자연의보호, "a0", "a1", "a0>a1 block 20 (a0>a1 +면역 2; a0>a0 no 인내)"},
     {SkillID::Elf_가호, "a0", "a1", "a0>a1 +집중 41 (a0>a0 no 인내)", {"a0", EffectID::인내, 1}},
     {SkillID::Elf_치유의물결,
      "a0",

@@ -125,7 +125,7 @@ const UseCase uses[] = {
      {"e0", EffectID::공격력, 1}},
     {SkillID::SandGargoyle_샌드미사일, "e0", "a0", "e0>a0 hit, hit, hit (e0>e0 +분노 1)"},
     {SkillID::WhiteSkull_Archer_맹독화살촉, "e2", "e2", "e2>e2 +독성 20 (e2>e2 +무방비 21; e2>e2 -분노 2)"},
-    {SkillID::FlameBlaster_화염충전, "e0", "e0", "e0>e0 +불꽃 20 (e0>e0 +주문 21)"},
+    {SkillID::FlameBlaster_화염충전, "e0", "e2", "e0>e2 +불꽃 20 (e0>e0 +주문 21)"}, // in a panic
     {SkillID::FlameBlaster_화염충전,
      "e0",
      "e0",

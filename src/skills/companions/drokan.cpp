@@ -31,9 +31,9 @@ static void BySize(Skill &self, Who *, Who *target, DataEntity *damage)
 
 // --- defence
 
-static Node 인상찌푸리기(Skill &self, Who *user, Target *) // steps forward and scowls
+static Node 인상찌푸리기(Skill &self, Who *user, Target *target) // steps forward and scowls
 {
-	const Node scowl = Use(self, user, user);
+	const Node scowl = Use(self, user, target->singleTarget);
 	if(user->characterOrder > 0)
 		scowl->Add이동(user->characterOrder - 1);
 	else

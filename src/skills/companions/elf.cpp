@@ -55,7 +55,9 @@ static Node 방어(Skill &self, Who *user, Target *target)
 }
 static Node 자연의보호(Skill &self, Who *user, Target *target)
 {
-	return With<EffectID::면역>(방어(self, user, target), self, user, target->singleTarget, 2);
+	Who *guarded = target->singleTarget;
+	const Node block = Use(self, user, guarded)->Add방어도(WithPatience(self, *user, 0, 1));
+	return With<EffectID::면역>(block, self, user, guarded, 2)->AddSubEntity(Spent(user), 0);
 }
 static Node 가호(Skill &self, Who *user, Target *target)
 {
@@ -68,8 +70,9 @@ static Node 치유의손길(Skill &self, Who *user, Target *target) // a share o
 {
 	Who *healed = target->singleTarget;
 	const int lost = healed->최대생명력() - healed->현재생명력;
+	const float share = static_cast<float>(WithPatience(self, *user, 0, 1)) * 0.01f;
 	return Use(self, user, healed)
-	    ->Add회복(PercentOf(lost, WithPatience(self, *user, 0, 1)))
+	    ->Add회복(Share(lost, share))
 	    ->AddSubEntity(Then(user, healed)->Add효과제거(Is정화가능), 0)
 	    ->AddSubEntity(Spent(user), 0);
 }

@@ -112,7 +112,9 @@ static Node SandGargoyle_샌드미사일(Skill &self, Who *user, Target *target)
 }
 static Node SandGargoyle_박치기(Skill &self, Who *user, Target *target)
 {
-	return Ram(self, user, target)->AddSubEntity(Angrier(user), 0);
+	const Node ram = Strike(self, user, target)->AddSubEntity(Angrier(user), 0);
+	PushBack(ram, user, target->singleTarget);
+	return ram;
 }
 static Node SandGargoyle_석화(Skill &self, Who *user, Target *target)
 {

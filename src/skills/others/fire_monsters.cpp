@@ -21,7 +21,7 @@ static Node FireFox_회복의화염(Skill &self, Who *user, Target *target)
 
 static Node FlameBlaster_화염충전(Skill &self, Who *user, Target *target)
 {
-	const Node load = Takes<EffectID::불꽃, EffectID::주문>(self, user, target);
+	const Node load = Gaining<Give<EffectID::불꽃>, EffectID::주문, 1>(self, user, target);
 	const int rage = user->GetEffectValue(EffectID::분노);
 	if(rage > 0)
 		load->AddSubEntity(Then(user, user)->Add효과부여(EffectID::공격력, rage)->Add효과회수(EffectID::분노, rage), 0);
@@ -69,7 +69,7 @@ static const SkillRow rows[] = {
      .shown = {0, 0}},
     {SkillID::FlameDrake_화염내뿜기, 공격스킬로분류, FlameDrake_화염내뿜기},
     {.id = SkillID::FlameDrake_화염키우기,
-     .build = Takes<EffectID::공격력, EffectID::강화>,
+     .build = Gaining<Give<EffectID::공격력>, EffectID::강화, 1>,
      .cost = SkillCostRule{.effect = EffectID::분노, .value = 2}},
 };
 static const Members<SkillRow> added(rows);

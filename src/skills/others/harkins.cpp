@@ -33,10 +33,11 @@ static Node StrikesTheMoved(Skill &self, Who *user, Target *target)
 {
 	const Node abyss = Abyss(ActiveEntity::Harkins_이터널어비스, self, user, target);
 	for(const Node &move : abyss->GetSubEntities(0))
-		abyss->AddSubEntity(Then(user, move->대상캐릭터())
-		                        ->Add피해(self.GetRandomSkillValue(1, 2))
-		                        ->Add효과부여(EffectID::역겨움, self.Value(3)),
-		                    1);
+		if(move->type == ActiveEntity::이동) // and not what somebody makes of having moved
+			abyss->AddSubEntity(Then(user, move->대상캐릭터())
+			                        ->Add피해(self.GetRandomSkillValue(1, 2))
+			                        ->Add효과부여(EffectID::역겨움, self.Value(3)),
+			                    1);
 	return abyss;
 }
 template <ActiveEntityType type> static Node StrikesAll(Skill &self, Who *user, Target *target)
@@ -76,8 +77,8 @@ static SkillRow AbyssForAll(SkillID id, SkillRow::Build strikes)
 
 static const SkillRow rows[] = {
     {SkillID::Harkins_맹독발톱, 공격스킬로분류, Gaining<Strike<EffectID::중독>, EffectID::분노, 3>},
-    {SkillID::Harkins_주문외우기, None, Give<EffectID::주문>},
-    {SkillID::Harkins_꼬리재생, None, Give<EffectID::도마뱀표피>},
+    {SkillID::Harkins_주문외우기, None, GiveSelf<EffectID::주문>},
+    {SkillID::Harkins_꼬리재생, None, GiveSelf<EffectID::도마뱀표피>},
     {SkillID::Harkins_다크스피어즈, 공격스킬로분류, 다크스피어즈},
     {SkillID::Harkins_영원한절규, None, 영원한절규},
     {.id = SkillID::Harkins_이터널어비스_1, .properties = abyss, .build = StrikesTheMoved, .shown = {1, 2}},

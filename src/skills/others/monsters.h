@@ -15,6 +15,12 @@ template <SkillRow::Build act, EffectID effect, int value> Node Spending(Skill &
 	return act(self, user, target)->AddSubEntity(Then(user, user)->Add효과회수(effect, self.Value(value)), 0);
 }
 
+// For the user alone, though a panic may have aimed it at somebody else.
+template <EffectID effect> Node GiveSelf(Skill &self, Who *user, Target *)
+{
+	return Use(self, user, user)->Add효과부여(effect, self.Value(0));
+}
+
 // One effect, as many as the first value says, and others that come with it.
 template <EffectID effect, EffectID... more> Node Takes(Skill &self, Who *user, Target *target)
 {
@@ -38,7 +44,7 @@ template <DataEntity::Property marks> void DealsMarked(Skill &, Who *, Who *, Da
 }
 inline constexpr auto DealsCritical = DealsMarked<DataEntity::크리티컬>;
 
-Node Ram(Skill &self, Who *user, Target *target);           // and drives it a place back
+Node Ram(Skill &self, Who *user, Target *target); // and drives it a place back
 
 Node LastStand(Skill &self, Who *user, Target *target); // of a spider: wild, and hard to kill
 

@@ -18,10 +18,10 @@ static Node 죽음의교향곡(Skill &self, Who *user, Target *)
 	    ->AddSubEntity(Then(user, user)->Add효과회수(EffectID::분노, self.Value(3)), 0);
 }
 
-static Node 영혼흡수(Skill &self, Who *user, Target *)
+static Node 영혼흡수(Skill &self, Who *user, Target *target)
 {
 	const int souls = user->GetEffectValue(EffectID::영혼);
-	return Use(self, user, user)
+	return Use(self, user, target->singleTarget)
 	    ->Add효과부여(EffectID::공격력, souls / 10)
 	    ->AddSubEntity(Then(user, user)->Add효과회수(EffectID::영혼, souls), 0);
 }

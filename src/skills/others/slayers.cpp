@@ -126,7 +126,7 @@ static const SkillRow rows[] = {
     {SkillID::LastrySlayer_포식자의시선, None, 포식자의시선},
     {.id = SkillID::LastrySlayer_포식, .properties = 공격스킬로분류, .build = 포식, .shown = {1, 2}},
     {SkillID::LastrySlayer_섬멸모드가동, 당황효과를받지않음, 섬멸모드가동},
-    {SkillID::LastrySlayer_라스트리블래스터차징, None, Give<EffectID::주문>},
+    {SkillID::LastrySlayer_라스트리블래스터차징, None, GiveSelf<EffectID::주문>},
     {.id = SkillID::LastrySlayer_라스트리블래스터,
      .properties = 공격스킬로분류,
      .build = 라스트리블래스터,

@@ -1,4 +1,5 @@
 // What those who keep the tower running can do, and a chest that bites.
+#include "engine/log.h"
 #include "skills/others/monsters.h"
 
 #include <algorithm>
@@ -41,11 +42,12 @@ static Node Numan_주문외우기(Skill &self, Who *user, Target *)
 	const int marks = AvailableCountWithCondition(
 	    user->characterSide, [](const Who &each) { return each.GetEffectValue(EffectID::Inv_주문외우기) > 0; });
 	const Data_CombatPosition place{user->상대진영(), std::max(2 - marks, 0)};
+	const int mark = Global_CombatPositionHelper::ToPrimitiveInt(place);
+	if(engine::InfoLogged())
+		engine::Log("지점은 " + std::to_string(mark));
 	return ActiveEntity::Create(self.type, user, place)
 	    ->Add추상이벤트()
-	    ->AddSubEntity(
-	        Then(user, user)->Add효과부여(EffectID::Inv_주문외우기, Global_CombatPositionHelper::ToPrimitiveInt(place)),
-	        0);
+	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::Inv_주문외우기, mark), 0);
 }
 static Node Numan_마나피어스(Skill &self, Who *user, Target *)
 {
@@ -81,16 +83,20 @@ static Node Doctor_자가수리(Skill &self, Who *user, Target *)
 {
 	return Use(self, user, user)->Add회복(user->최대생명력() - user->현재생명력);
 }
-template <EffectID effect> static Node GivesOne(Skill &self, Who *user, Target *target)
+static Node Doctor_모듈(Skill &self, Who *user, Target *)
 {
-	return Use(self, user, target->singleTarget)->Add효과부여(effect, 1);
+	return Use(self, user, user)->Add효과부여(EffectID::Inv_닥터변신단계, 1);
+}
+static Node Doctor_정지장발사(Skill &self, Who *user, Target *target)
+{
+	return Use(self, user, target->singleTarget)->Add효과부여(EffectID::정지장, 1);
 }
 
 // --- the mimic
 
-static Node Mimic_포효(Skill &self, Who *user, Target *)
+static Node Mimic_포효(Skill &self, Who *user, Target *target)
 {
-	return OnEach(Use(self, user, user)->Add효과부여(EffectID::반사, self.Value(0)), 0,
+	return OnEach(Use(self, user, target->singleTarget)->Add효과부여(EffectID::반사, self.Value(0)), 0,
 	              GetSameSideAvailable(user->상대진영()),
 	              [user](Who *each) { return Then(user, each)->Add효과부여(EffectID::당황, 1); });
 }
@@ -116,13 +122,13 @@ static const SkillRow rows[] = {
     {SkillID::Numan_마나피어스, 공격스킬로분류, Numan_마나피어스},
 
     {SkillID::Quen_개안, 당황효과를받지않음, Quen_개안},
-    {SkillID::Quen_주문외우기, 당황효과를받지않음, Give<EffectID::주문>},
+    {SkillID::Quen_주문외우기, 당황효과를받지않음, GiveSelf<EffectID::주문>},
 
     {SkillID::Doctor_견인, 도발효과를받지않음 | 당황효과를받지않음, Doctor_견인},
     {SkillID::Doctor_자가수리, None, Doctor_자가수리},
-    {SkillID::Doctor_지지모듈, None, GivesOne<EffectID::Inv_닥터변신단계>},
-    {SkillID::Doctor_정지장발사, 도발효과를받지않음 | 당황효과를받지않음, GivesOne<EffectID::정지장>},
-    {SkillID::Doctor_정비모듈, None, GivesOne<EffectID::Inv_닥터변신단계>},
+    {SkillID::Doctor_지지모듈, None, Doctor_모듈},
+    {SkillID::Doctor_정지장발사, 도발효과를받지않음 | 당황효과를받지않음, Doctor_정지장발사},
+    {SkillID::Doctor_정비모듈, None, Doctor_모듈},
 
     {SkillID::Mimic_포효, None, Mimic_포효},
     {SkillID::Mimic_깨물기, 공격스킬로분류, MimicBites<EffectID::출혈>},
