@@ -5,6 +5,7 @@ using enum SkillID;
 
 static int Rage(const Who &self) { return self.GetEffectValue(EffectID::분노); }
 
+// Whether it has risen, to strike in the same turn.
 static bool Rises(Who &self, SkillID wait, SkillID rise)
 {
 	const bool isStrong = self.GetEffectValue(EffectID::죽음의기운) >= 1;
@@ -14,18 +15,23 @@ static bool Rises(Who &self, SkillID wait, SkillID rise)
 
 static void WhiteSkull_Swordsman(Who &self)
 {
-	if(self.IsDead() && !Rises(self, WhiteSkull_Swordsman_망자의기다림, WhiteSkull_Swordsman_망자의부활))
-		return;
-	if(Rage(self) > 1)
+	if(self.IsDead()) {
+		if(Rises(self, WhiteSkull_Swordsman_망자의기다림, WhiteSkull_Swordsman_망자의부활))
+			self.HandleAction(WhiteSkull_Swordsman_공격, self.GetSingleTarget_Auto());
+	} else if(Rage(self) > 1) {
 		self.HandleAction(WhiteSkull_Swordsman_습격, self.GetSingleTarget_MostBack());
-	else
+	} else {
 		self.HandleAction(WhiteSkull_Swordsman_공격, self.GetSingleTarget_Auto());
+	}
 }
 
 static void WhiteSkull_Archer(Who &self)
 {
-	if(self.IsDead() && !Rises(self, WhiteSkull_Archer_망자의기다림, WhiteSkull_Archer_망자의부활))
+	if(self.IsDead()) {
+		if(Rises(self, WhiteSkull_Archer_망자의기다림, WhiteSkull_Archer_망자의부활))
+			self.HandleAction(WhiteSkull_Archer_공격, self.GetSingleTarget_MostBack());
 		return;
+	}
 	if(Rage(self) > 1)
 		self.HandleAction(WhiteSkull_Archer_맹독화살촉, &self);
 	const bool isPoisoned = self.GetEffectValue(EffectID::독성) > 0; // its arrows are

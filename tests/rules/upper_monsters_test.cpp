@@ -78,22 +78,26 @@ TEST_F(TurnChoices, OfTheDead)
 	});
 	ExpectChoices(cases);
 
-	for(int fall = 0; fall < 2; ++fall) { // as often as it is struck down
-		Data_Character &captain = FaceTheHero({WhiteSkull_Leader, "e1"});
-		captain.GrantSelf({{EffectID::분노, 1}});
-		captain.Act()->Add고정피해(1000)->ApplyDataAndGraphic();
-		EXPECT_TRUE(captain.IsDead());
-		EXPECT_FALSE(captain.IsDisposed());
-		EXPECT_EQ(captain.GetEffectValue(EffectID::분노), 0);
-		EXPECT_TRUE(captain.HasEffect(EffectID::무덤));
-		captain.AutoTurnPlay();
-		EXPECT_EQ(Heard(), "WhiteSkull_Leader_망자의기다림 e1");
-		EXPECT_TRUE(captain.IsDead());
-		captain.AutoTurnPlay();
-		EXPECT_EQ(Heard(), "WhiteSkull_Leader_망자의부활 e1 WhiteSkull_Leader_공격 a0");
-		EXPECT_TRUE(captain.IsAvailable());
-		EXPECT_GT(captain.현재생명력, 0);
-		EXPECT_FALSE(captain.HasEffect(EffectID::무덤));
+	for(const CharacterID id : {WhiteSkull_Swordsman, WhiteSkull_Archer, WhiteSkull_Leader}) {
+		const std::string name(NameOf(id));
+		Data_Character &skull = FaceTheHero({id, "e1"});
+		for(int fall = 0; fall < 2; ++fall) { // as often as it is struck down
+			skull.GrantSelf({{EffectID::분노, 1}});
+			skull.Act()->Add고정피해(1000)->ApplyDataAndGraphic();
+			EXPECT_TRUE(skull.IsDead());
+			EXPECT_FALSE(skull.IsDisposed());
+			EXPECT_EQ(skull.GetEffectValue(EffectID::분노), 0);
+			EXPECT_TRUE(skull.HasEffect(EffectID::무덤));
+			skull.AutoTurnPlay();
+			EXPECT_EQ(Heard(), name + "_망자의기다림 e1");
+			EXPECT_TRUE(skull.IsDead());
+			skull.GrantSelf({{EffectID::분노, 2}}); // it only strikes as it rises
+			skull.AutoTurnPlay();
+			EXPECT_EQ(Heard(), name + "_망자의부활 e1 " + name + "_공격 a0");
+			EXPECT_TRUE(skull.IsAvailable());
+			EXPECT_GT(skull.현재생명력, 0);
+			EXPECT_FALSE(skull.HasEffect(EffectID::무덤));
+		}
 	}
 	EXPECT_EQ(failures, "");
 }
