@@ -169,7 +169,7 @@ static bool SideWasEnded() { return std::exchange(Instance::_진영턴종료됨,
 // The player acts until the turn is ended. Somebody must answer: the panel, or whoever plays in its stead.
 static Routine PlayedByUser(Ref<Data_Character> who, Next &next)
 {
-	while(!who->턴끝남()) {
+	while(next == Next::GoOn && !who->턴끝남()) {
 		Global_GraphicInterpreter::SetWait();
 		UI::Call_UIEvent(UIEventID::Combat_OpenActionUI, who.get());
 		if(Global_GraphicInterpreter::IsInstant() && Global_GraphicInterpreter::IsBusy()) {
@@ -178,15 +178,13 @@ static Routine PlayedByUser(Ref<Data_Character> who, Next &next)
 			who->HandleAction_Stay();
 			Global_GraphicInterpreter::CancelWait();
 		}
-		co_await Quiet();
-		if(IsOver(next))
+		co_await Settle(next);
+		if(next != Next::GoOn)
 			co_return;
 		Tell(Bus::CallOn전투행동_배틀이벤트체크, who.get());
 		co_await Quiet();
 		Tell(Bus::CallOn사망_배틀이벤트체크);
-		co_await Quiet();
-		if(IsOver(next))
-			co_return;
+		co_await Settle(next);
 	}
 }
 
