@@ -6,6 +6,7 @@
 #include "core/format.h"
 #include "core/ids/currency_type.h"
 #include "core/resource_loader.h"
+#include "core/sound.h"
 #include "core/tables/key.h"
 #include "core/text.h"
 #include "core/ui_event_id.h"
@@ -126,6 +127,7 @@ private:
 	}
 	engine::Routine ReceiveAchievement(int id)
 	{
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 		const Ref<WaitForNetworkEvent> event = new WaitForNetworkEvent;
 		Global_NetworkHelper::ReceiveAchievement(
 		    id, [answer = event->CreateSubEvent()](bool isSuccess, int error) { answer->Callback(isSuccess, error); });

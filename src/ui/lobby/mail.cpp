@@ -1,6 +1,7 @@
 // Letters, and what lies in them. What was taken out rises from a box, one thing after the other.
 #include "account/messages.h"
 #include "core/resource_loader.h"
+#include "core/sound.h"
 #include "core/ui_event_id.h"
 #include "engine/if_alive.h"
 #include "ui/framework/interface_base.h"
@@ -58,6 +59,7 @@ private:
 	}
 	engine::Routine Take()
 	{
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 		_btnGetReward->SetInteractable(false);
 		const Ref<WaitForNetworkEvent> taken = new WaitForNetworkEvent;
 		const auto onComplete = [this](const std::vector<std::string> &rewards) {
@@ -72,6 +74,7 @@ private:
 	}
 	engine::Routine Remove()
 	{
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 		_btnConfirm->SetInteractable(false);
 		const Ref<WaitForNetworkEvent> removed = new WaitForNetworkEvent;
 		우편::RemoveMail(_currentIndex, removed);

@@ -185,6 +185,7 @@ void UI_Setting::ShowAccount()
 
 void UI_Setting::OnClick_LinkGameService()
 {
+	Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 	const auto link = [] {
 		Global_SocialLoginHelper::LinkGameServiceAccount([](bool isSuccess) {
 			if(!isSuccess)
@@ -208,6 +209,7 @@ void UI_Setting::OnClick_LinkGameService()
 
 void UI_Setting::OnClick_Register()
 {
+	Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 	if(!Global_UserData::계정생성됨())
 		return UI::Call_UIEvent(UIEventID::Share_OpenRegisterUI);
 	UI::Call_UIEvent(UIEventID::Share_OpenNoticePopUp,
