@@ -49,7 +49,8 @@ void 도감::OnLoadUserData(Ref<WaitForNetworkEvent> networkEvent)
 void 도감::UpdateOnCampaignEnd()
 {
 	for(const Ref<Artifact> &artifact : Global_CampaignData::유물::artifactList())
-		artifacts[artifact->artifactID()] = true;
+		if(!artifact->IsDisposed()) // what was lost on the way isn't brought home
+			artifacts[artifact->artifactID()] = true;
 	for(const auto &gained : Global_CampaignData::누적기록::GetGainedConsumable_ForCollection())
 		engine::Guarded([&gained] { consumables[Key::GetID<ConsumableID>(gained.first)] = true; });
 }

@@ -32,9 +32,9 @@ static void CheckUnreadNotice()
 	const auto unread = std::ranges::find_if(allNotices, [&ids](const Data_Notice &notice) {
 		return std::ranges::find(ids, std::to_string(notice.id)) == ids.end();
 	});
-	공지::hasUnreadNotice = unread != allNotices.end();
 	// Who never read any is shown them once.
-	공지::needToForceNotice = 공지::hasUnreadNotice && (!read || unread->force);
+	공지::hasUnreadNotice = !read || unread != allNotices.end();
+	공지::needToForceNotice = !read || (공지::hasUnreadNotice && unread->force);
 }
 
 void 공지::OnLoad게임고정데이터(const std::string &text)

@@ -250,7 +250,7 @@ static bool IsAtLastClass() { return HeroClass::After(Party::PlayerCharacter()->
 
 int 스킬트리::전직필요SP()
 {
-	if(state.refused || IsAtLastClass() || Party::전직등급() > 1)
+	if(IsAtLastClass() || Party::전직등급() > 1)
 		return -1;
 	return Hooked(Party::전직등급() == 0 ? 52 : 146, Bus::CallOnCalc전직필요SP);
 }
@@ -258,7 +258,7 @@ int 스킬트리::전직필요SP()
 bool 스킬트리::플레이어전직가능()
 {
 	const int need = 전직필요SP();
-	return need != -1 && (state.spent >= need || 유물::Get유물Value(ArtifactID::퀸즈스탬프) > 0);
+	return !state.refused && need != -1 && (state.spent >= need || 유물::Get유물Value(ArtifactID::퀸즈스탬프) > 0);
 }
 
 void 스킬트리::RejectClassUpgrade() { state.refused = true; }

@@ -47,7 +47,7 @@ struct 스킬트리 {
 	static void AddSkillPoint(int amount);
 	static void RemoveSkillPoint(int amount); // lost, not spent
 	static void ConsumeSkillPoint(int amount);
-	static int 전직필요SP(); // spent points that the next class takes; -1 when none is left, or wanted
+	static int 전직필요SP(); // spent points that the next class takes; -1 when none is left
 	static bool 플레이어전직가능();
 	static void RejectClassUpgrade(); // for the rest of the run
 

@@ -178,6 +178,9 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	                                    "NULL,NULL,NULL,NULL,CONSUMABLE_?&CONSUMABLE_0005,1&1,NULL,NULL,"
 	                                    "NULL,NULL,NULL,NULL,NULL,NULL");
 	Global_CampaignData::누적기록::LoadLastCampaign();
+	for(const ArtifactID id : {ArtifactID::지식백과, ArtifactID::퀸즈스탬프})
+		Global_CampaignData::유물::AddNew유물(id);
+	Global_CampaignData::유물::Remove유물(ArtifactID::퀸즈스탬프);
 	도감::UpdateOnCampaignEnd();
 	Json record = Global_CampaignData::GetCampaignRecord(RecordType::Clear, EndingType::Normal);
 	record["Score"]["TotalScore"] = 100000;
@@ -204,7 +207,8 @@ TEST_F(Account, KeepsWhatARunHasBrought)
 	EXPECT_EQ(최고난이도, 3);
 	EXPECT_EQ(캠페인::GetEndingStatistic(EndingType::Normal), 1);
 	EXPECT_EQ(CampaignAccount::Instance->GetEndingStatistic(EndingType::True), 0);
-	EXPECT_TRUE(도감::IsCollected(ArtifactID::금화) && 도감::IsCollected(ConsumableID(5)));
+	EXPECT_TRUE(도감::IsCollected(ArtifactID::지식백과) && 도감::IsCollected(ConsumableID(5)));
+	EXPECT_FALSE(도감::IsCollected(ArtifactID::퀸즈스탬프)) << "it was lost on the way";
 	EXPECT_TRUE(업적::IsAchieved(9011) && 업적::canGetReward());
 	EXPECT_FALSE(Global_CampaignSaveLoadHelper::IsFlag(SaveFlagKey::is진행중캠페인존재));
 

@@ -428,7 +428,8 @@ TEST_F(Campaign, ANewClassTakesOver)
 	스킬트리::RejectClassUpgrade();
 	EXPECT_FALSE(스킬트리::플레이어전직가능());
 	유물::AddNew유물(ArtifactID::퀸즈스탬프);
-	EXPECT_EQ(유물::Get유물Value(ArtifactID::퀸즈스탬프), 0) << "nobody recommends who has refused";
+	EXPECT_FALSE(스킬트리::플레이어전직가능()) << "nobody asks again, whoever recommends";
+	EXPECT_EQ(스킬트리::전직필요SP(), 146);
 }
 
 TEST_F(Campaign, NoNewClassCostsLife)
