@@ -76,7 +76,7 @@ void ActiveEntity::LogData(const DataEntity &datum) const
 		if(datum.type == Type::효과부여)
 			line = (datum.is효과무효 ? "(무효화)" : "") + who + ' ' + whom + "에게 " + it + ' ' + stacks + " 부여.";
 		else
-			line = who + ' ' + whom + "의 " + it + (datum.type == Type::효과회수 ? ' ' + stacks : "") + " 제거.";
+			line = who + ' ' + whom + "의 " + it + (datum.type == Type::효과회수 ? ' ' + stacks + " 제거." : " 제거");
 		break;
 	}
 	default:

@@ -138,9 +138,7 @@ static const CharacterRow rows[] = {
     {.id = CharacterID::Doctor,
      .innate = {EffectID::이동면역, EffectID::기절면역, EffectID::출혈면역},
      .turn = Doctor,
-     .onStartCombat = DoctorStarts,
-     // He neither hits nor dies. And quick, he would leave her a single turn before he holds her, and ends her climb.
-     .bannedTitles = {EffectID::재빠른, EffectID::퍼트리는, EffectID::비명지르는}},
+     .onStartCombat = DoctorStarts},
 
     Caretaker(CharacterID::E_129),
     Caretaker(CharacterID::E_213),

@@ -115,19 +115,21 @@ TEST_F(CombatSet, TitlesSuitTheirBearers)
 		return all;
 	};
 	EXPECT_TRUE(titles(Generator::GenerateFromTableData(Row("MONSTER", {"CHAR_1000"}))).empty());
-	std::set<EffectID> seen;
 	for(int i = 0; i < 100; ++i) {
 		EXPECT_EQ(titles(Generator::GenerateFromTableData(Row("HARDMONSTER", {"CHAR_1000", "CHAR_1000"}))).size(), 1u);
 		const auto both = titles(Generator::GenerateFromTableData(Row("ULTRAMONSTER", {"", "", "CHAR_1003"})));
 		ASSERT_EQ(both.size(), 2u);
 		EXPECT_NE(both[0], both[1]);
-		seen.insert(both.begin(), both.end());
 	}
-	EXPECT_GT(seen.size(), 3u);
-	const Ref<Data_Character> bearer =
-	    Generator::GenerateFromTableData(Row("MONSTER", {"CHAR_1003"}))->enemyCharacters[0];
-	for(const EffectID banned : bearer->row.bannedTitles)
-		EXPECT_FALSE(seen.contains(banned));
+	// Only those who hide or rise again by themselves are never undying. Everybody else may be anything.
+	for(const auto &[who, refuses] : {std::pair{"CHAR_1502", false}, {"CHAR_1111", true}, {"CHAR_1203", true}}) {
+		std::set<EffectID> seen;
+		for(int i = 0; i < 100; ++i)
+			std::ranges::copy(titles(Generator::GenerateFromTableData(Row("HARDMONSTER", {who}))),
+			                  std::inserter(seen, seen.end()));
+		EXPECT_EQ(seen.size(), refuses ? 6u : 7u) << who;
+		EXPECT_EQ(seen.contains(EffectID::불사의), !refuses) << who;
+	}
 }
 
 TEST_F(CombatSet, CompanionsKnowTheirSkillsThere)
