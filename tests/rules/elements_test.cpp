@@ -1,6 +1,7 @@
 // Jade as a master of the elements, and the spirit of the forest in her place.
 #include "artifacts/artifact.h"
 #include "campaign/party.h"
+#include "characters/forest_spirit.h"
 #include "core/ids/artifact_id.h"
 #include "rules/skill_uses.h"
 #include "rules/skirmish.h"
@@ -246,6 +247,13 @@ TEST_F(Delayed, AnIcebergHitsWhoeverStandsThereByThen)
 	BeginTurn(hero);
 	EXPECT_EQ(hero.GetEffectValue(EffectID::얼음원소), 1);
 	EXPECT_FALSE(hero.HasEffect(EffectID::Inv_아이스버그));
+
+	const Ref<Data_Character> spirit = Global_CharacterDataGenerator::GetCharacterData(CharacterID::ForestSpirit);
+	dynamic_cast<Data_ForestSpirit &>(*spirit).TakePlaceOf(hero);
+	spirit->GrantSelf({{EffectID::Inv_아이스버그, Global_CombatPositionHelper::Enemy_Front}});
+	BeginTurn(*spirit);
+	EXPECT_EQ(At("e0").GetEffectValue(EffectID::동상), 6);
+	EXPECT_EQ(spirit->GetEffectValue(EffectID::얼음원소), 0); // it has no use for that
 }
 
 TEST_F(Delayed, AMeteorIsFeltAllAround)

@@ -40,7 +40,10 @@ static void 아이스버그(Skill &self)
 	ComesDown<EffectID::Inv_아이스버그>(self, [&self](Data_CombatPosition place) {
 		Who *user = self.Owner();
 		const auto leavesIce = [&self](ActiveEntity *ice, int) -> Node {
-			return ice->targetIsNull() ? nullptr : self.ActMyself()->Add효과부여(EffectID::얼음원소, self.Value(4));
+			// The spirit of the forest has no use for it.
+			if(ice->targetIsNull() || self.Owner()->characterID() == CharacterID::ForestSpirit)
+				return nullptr;
+			return self.ActMyself()->Add효과부여(EffectID::얼음원소, self.Value(4));
 		};
 		ActiveEntity::Create(ActiveEntity::아이스버그, user, place)
 		    ->Add피해(self.GetRandomSkillValue(1, 2), DataEntity::얼음속성)
