@@ -98,7 +98,7 @@ bool Data_Skill::CanPay()
 	return row.canPay ? row.canPay(*this) : CanPay(additionalCost()) && CanPay(secondAdditionalCost());
 }
 
-bool Data_Skill::isTempLocked() const { return owner->IsSkillLocked(row.id); }
+bool Data_Skill::isTempLocked() const { return !row.isNeverLocked && owner->IsSkillLocked(row.id); }
 
 bool Data_Skill::UsableNow_WithoutUsableCount()
 {

@@ -67,6 +67,7 @@ struct SkillRow {
 	SkillUses uses = {};
 	CombatSelectConstraint (*aim)(Data_Skill &self) = nullptr; // for a range of -1, and other rules than the range's
 	bool (*usable)(Data_Skill &self) = nullptr;                // besides the costs
+	bool isNeverLocked = false;                                // whatever locks skills for a fight
 	Rule onTrain = nullptr, onLock = nullptr;                  // once, when it is learned and unlearned; not by loading
 	Rule onEnd = nullptr; // once its rule works no more: unlearned, replaced, or the run is over
 	void (*afterUse)(Data_Skill &self, Data_Character *user, Data_CombatTarget *target) = nullptr;

@@ -150,8 +150,7 @@ TEST_F(Elements, LetTheForestPayForWhatIsMissing)
 	Give("a0", EffectID::숲원소, 2);
 	EXPECT_TRUE(storm.UsableNow());
 	hero.SetLockSkill(storm.id(), true);
-	EXPECT_FALSE(storm.UsableNow());
-	hero.SetLockSkill(storm.id(), false);
+	EXPECT_TRUE(storm.UsableNow()); // nothing locks the forest out
 
 	Learn("a0", SkillID::Druid_생명의마나);
 	Hit("a1", 60);
