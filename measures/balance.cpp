@@ -136,7 +136,7 @@ struct Contender : SensiblePlayer {
 			static constexpr Rarity found[] = {Rarity::Common, Rarity::Common,   Rarity::Uncommon,
 			                                   Rarity::Common, Rarity::Uncommon, Rarity::Rare};
 			const ArtifactID id = Global_RewardGenerator::GetRandomArtifactID(found[Taste(6)]);
-			if(!유물::Knows유물(id))
+			if(!유물::Has유물(id))
 				유물::AddNew유물(id);
 		}
 		for(int i = 소모품::availableConsumableList().size(); i < 2 + Height(now.floor) / 3; ++i)

@@ -152,7 +152,7 @@ private:
 			while(std::ssize(유물::artifactList()) < now.stage->artifacts + 4)
 				if(const ArtifactID id =
 				       Global_RewardGenerator::GetRandomArtifactID(Taste(3) ? Rarity::Common : Rarity::Uncommon);
-				   !유물::Knows유물(id))
+				   !유물::Has유물(id))
 					유물::AddNew유물(id);
 		for(const CharacterID fellow : beside)
 			Join(fellow);

@@ -33,7 +33,7 @@ struct LongRun {
 		CreateNewCampaign({CampaignMode::시련의탑, 0, CharacterID::Scarlett_Warrior, {}, {}, 0, {}}, {}, 0);
 		월드::SetFloor(7);
 		for(const ArtifactID id : data.GetAllArtifactIDs())
-			if(Members<ArtifactRow>::Find(id) && !유물::Knows유물(id) && 유물::artifactList().size() < 60)
+			if(Members<ArtifactRow>::Find(id) && !유물::Has유물(id) && 유물::artifactList().size() < 60)
 				유물::AddNew유물(id);
 		while(캐릭터::HasEmptyAllySlot() && Members<SkillRow>::Find(SkillID(4018)))
 			캐릭터::ForceAddNewAlly(Global_CharacterDataGenerator::GetCharacterData(CharacterID::Feline_Leader).get(),

@@ -78,7 +78,7 @@ void HoldTwentyRelics()
 	for(const auto *pool : {&유물::commonArtifactPool(), &유물::uncommonArtifactPool(), &유물::rareArtifactPool(),
 	                        &유물::uniqueArtifactPool()})
 		for(const ArtifactID id : *pool)
-			if(number++ % 7 == 0 && !유물::Knows유물(id))
+			if(number++ % 7 == 0 && !유물::Has유물(id))
 				유물::AddNew유물(id);
 }
 

@@ -154,7 +154,7 @@ struct Chronicler : SensiblePlayer {
 	}
 	void TakeRelic()
 	{
-		if(relic && 유물::Knows유물(*relic))
+		if(relic && 유물::Has유물(*relic))
 			return;
 		taken = " took:" + (relic ? std::string(NameOf(*relic)) : "none");
 		if(relic)

@@ -51,7 +51,7 @@ const std::vector<Shuffled> &Shuffle()
 	static std::vector<Shuffled> trees;
 	static std::vector<CharacterID> classes;
 	static int seed = 0;
-	const Artifact *book = Global_CampaignData::유물::Get활성화된유물(ArtifactID::이계의서_스킬랜덤);
+	const Artifact *book = Global_CampaignData::유물::Get유물(ArtifactID::이계의서_스킬랜덤);
 	const std::vector<CharacterID> present = book ? Party::전직트리() : std::vector<CharacterID>();
 	if(classes == present && (!book || book->value == seed))
 		return trees;

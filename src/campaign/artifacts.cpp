@@ -89,7 +89,7 @@ bool 유물::IsGoldBar(ArtifactID id)
 
 static Ref<Artifact> CreateFirst(ArtifactID id)
 {
-	if(유물::Knows유물(id))
+	if(유물::Has유물(id))
 		throw TarselException("유물 중복 추가");
 	return Artifact::Create(id);
 }
@@ -131,7 +131,7 @@ std::optional<ArtifactID> 유물::직업유물(CharacterID playerClass)
 	return row ? row->artifact : std::nullopt;
 }
 
-ArtifactID 유물::OrGold(ArtifactID id) { return Knows유물(id) ? ArtifactID::금괴_중 : id; }
+ArtifactID 유물::OrGold(ArtifactID id) { return Has유물(id) ? ArtifactID::금괴_중 : id; }
 void 유물::Give유물(ArtifactID id, Arrival arrival) { AddNew유물(OrGold(id), arrival); }
 
 void 유물::Add직업유물(CharacterID playerClass)
@@ -157,7 +157,7 @@ void 유물::Remove유물(ArtifactID id)
 void 유물::Replace유물(ArtifactID fromId, ArtifactID toId, Arrival arrival)
 {
 	Remove유물(fromId);
-	if(!Knows유물(toId)) // there is only one of each
+	if(!Has유물(toId)) // there is only one of each
 		AddNew유물(toId, arrival);
 }
 
@@ -269,7 +269,7 @@ void 유물::LoadLastCampaign()
 	const std::string text = LoadSlot(SaveDataKey::유물);
 	for(const std::string_view entry : SplitList(text, ',')) {
 		const SavedFields fields(entry, '_', 2, 3);
-		if(Knows유물(fields.Member<ArtifactID>(0)))
+		if(Has유물(fields.Member<ArtifactID>(0)))
 			throw TarselStringParseException("an artifact is there twice: " + std::string(entry));
 		const Ref<Artifact> artifact = Artifact::Create(entry);
 		const bool wasHandedOver = fields.Count() > 2 && (fields.Int(2) & handedOverFlag);

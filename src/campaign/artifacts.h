@@ -22,12 +22,13 @@ struct 유물 {
 	static const std::vector<Ref<Artifact>> &artifactList();
 	static std::vector<ArtifactID> GetArtifactList_EachRarity(Rarity rarity);
 
-	// What rules ask for: it is there and works.
+	// It was gained once, and is never offered again. Most rules ask for this, and so outlast an artifact that was
+	// given away, or handed over for a contract.
+	static bool Has유물(ArtifactID id) { return Get유물(id) != nullptr; }
+	static Artifact *Get유물(ArtifactID id);
+	// It is there and works. Whatever is shown, paid or told of has to be.
 	static bool Has활성화된유물(ArtifactID id) { return Get활성화된유물(id) != nullptr; }
 	static Artifact *Get활성화된유물(ArtifactID id);
-	// It was gained once, and is never offered again. It may be gone, or was promised to somebody and never here.
-	static bool Knows유물(ArtifactID id) { return Get유물(id) != nullptr; }
-	static Artifact *Get유물(ArtifactID id);
 	static int Get유물Value(ArtifactID id); // the counter of an active artifact, otherwise 0
 	static bool IsGoldBar(ArtifactID id);   // in place of an artifact where none is left; spent as it is gained
 

@@ -166,7 +166,7 @@ static void Create(const Data_CampaignOption &option, const Data_StartQuestionOp
 	if(option.campaignMode == CampaignMode::랭크게임)
 		유물::Add랭크게임유물(option.rankLevel);
 	for(const auto &id : {answers.출신유물ID, answers.신분유물ID, answers.목적유물ID, answers.시작유물ID}) {
-		if(id && 유물::Knows유물(*id))
+		if(id && 유물::Has유물(*id))
 			engine::LogError("two answers bring the same artifact: " + NameOrNumber(*id));
 		else if(id)
 			유물::AddNew유물(*id);

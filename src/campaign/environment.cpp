@@ -36,7 +36,7 @@ struct State {
 } state;
 }
 
-static bool IsAlwaysNight() { return Global_CampaignData::유물::Has활성화된유물(ArtifactID::랭크9단계); }
+static bool IsAlwaysNight() { return Global_CampaignData::유물::Has유물(ArtifactID::랭크9단계); }
 static bool IsInWorld() { return Global_SceneManager::CurrentScene() == SceneType::World; }
 
 // --- the clock
@@ -131,7 +131,7 @@ void 환경::SpendTurn(int amount)
 		bad = 3, worse = 4;
 	if(floor % 2 == 0)
 		bad += 2, worse += 2;
-	if(유물::Has활성화된유물(ArtifactID::랭크10단계))
+	if(유물::Has유물(ArtifactID::랭크10단계))
 		bad -= 1, worse -= 2;
 
 	if(before < worse && state.turn >= worse)

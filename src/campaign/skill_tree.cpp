@@ -64,7 +64,7 @@ bool 스킬트리::IsAvailable(SkillID id)
 // There is a book that shuffles the skills over the places of the tree. What must be known before belongs to the place.
 static const Data_Skill *PlaceOf(SkillID id)
 {
-	const bool isShuffled = 유물::Has활성화된유물(ArtifactID::이계의서_스킬랜덤);
+	const bool isShuffled = 유물::Has유물(ArtifactID::이계의서_스킬랜덤);
 	return 스킬트리::GetSkill(isShuffled ? Artifact_이계의서_스킬랜덤::섞이기전ID(스킬트리::GetBasedID(id)) : id);
 }
 
@@ -84,6 +84,7 @@ bool 스킬트리::Trainable(SkillID id)
 	if(!Unlocked(id) || IsTrained(id))
 		return false;
 	Data_Skill *skill = state.skills->GetSkill(id);
+	// Only a star that is there takes its price in life.
 	return state.points >= skill->costSP() ||
 	       (유물::Has활성화된유물(ArtifactID::붉은역오망성) && Artifact_붉은역오망성::CanTrain(skill));
 }
@@ -117,7 +118,7 @@ void 스킬트리::Train(SkillID id)
 bool 스킬트리::Refundable(SkillID id)
 {
 	const Data_Skill *skill = GetSkill(id);
-	return 유물::Has활성화된유물(ArtifactID::지식백과) && skill && skill->isAvailable() &&
+	return 유물::Has유물(ArtifactID::지식백과) && skill && skill->isAvailable() &&
 	       !skill->Has(SkillProperty::제외되지않음);
 }
 

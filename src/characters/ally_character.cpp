@@ -17,7 +17,7 @@
 using Favor = AllyFavorability;
 using Party = Global_CampaignData::캐릭터;
 
-static bool Holds(ArtifactID artifact) { return Global_CampaignData::유물::Has활성화된유물(artifact); }
+static bool Holds(ArtifactID artifact) { return Global_CampaignData::유물::Has유물(artifact); }
 
 Data_AllyCharacter::Data_AllyCharacter(const CharacterRow &row)
     : Data_Character(row), 친밀도_Default(Favor::일반), 초기친밀도(Favor::일반)

@@ -228,7 +228,7 @@ void Data_Character::FightWith(Data_SkillSet *skills)
 
 void Data_Character::ResetAllOverload()
 {
-	if(IsPlayer() && Global_CampaignData::유물::Has활성화된유물(ArtifactID::혁명가의깃발))
+	if(IsPlayer() && Global_CampaignData::유물::Has유물(ArtifactID::혁명가의깃발))
 		progress.DecreaseAllOverload();
 	else
 		progress.ResetAllOverload();

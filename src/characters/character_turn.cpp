@@ -77,13 +77,13 @@ void Data_Character::OverloadAfterUse(Data_Skill *skill, bool mayMiss)
 		return;
 	SkillID id = skill->id();
 	if(mayMiss && characterSide == CharacterSide::Ally && !isDisposed &&
-	   Global_CampaignData::유물::Has활성화된유물(ArtifactID::마법교란장치) && skill->costAP() >= 1) {
+	   Global_CampaignData::유물::Has유물(ArtifactID::마법교란장치) && skill->costAP() >= 1) {
 		const auto usable = 전투스킬셋->GetSkills([](const Data_Skill &each) { return each.IsAvailableActiveSkill(); });
 		if(!usable.empty())
 			id = Global_Random::GetRandom(SeedType::마법교란장치)->Pick(usable)->id();
 	}
 	Overload(id);
-	if(IsPlayer() && Global_CampaignData::유물::Has활성화된유물(ArtifactID::혁명가의깃발))
+	if(IsPlayer() && Global_CampaignData::유물::Has유물(ArtifactID::혁명가의깃발))
 		Overload(id);
 }
 

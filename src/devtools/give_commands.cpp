@@ -82,7 +82,7 @@ static bool Handle_GetAll(const Tokens &tokens)
 	if(!tokens.IsOneOf(1, {"ARTIFACT", "A"}))
 		throw TarselException("생성할 수 없는 오브젝트 타입 : " + tokens.Word(1));
 	for(const ArtifactID id : MembersOf<ArtifactID>()) // some are only names so far
-		if(id != ArtifactID::마나제어장치 && Members<ArtifactRow>::Find(id) && !유물::Knows유물(id))
+		if(id != ArtifactID::마나제어장치 && Members<ArtifactRow>::Find(id) && !유물::Has유물(id))
 			유물::AddNew유물(id);
 	return true;
 }

@@ -74,7 +74,7 @@ float EffectControl::CalcSpRate()
 	const Expected &expected = floors[std::min(floor, 6) - 2];
 	const int gained = Global_CampaignData::스킬트리::총획득SP();
 	if(gained > expected.high) {
-		if(Global_CampaignData::유물::Has활성화된유물(ArtifactID::랭크6단계) ||
+		if(Global_CampaignData::유물::Has유물(ArtifactID::랭크6단계) ||
 		   Global_CampaignData::대헌장::CheckExist(MagnaCartaID::SP보상증가))
 			return 1;
 		return 1 / (1 + AtMost1(static_cast<float>(gained - expected.high) /

@@ -384,7 +384,7 @@ static const AchievementRow rows[] = {
      }},
     {7005,
      [](Achievement &self) {
-	     AtTheEnd(self, [] { return IsFestival() && 유물::Has활성화된유물(ArtifactID::펌킨롬의영혼석); });
+	     AtTheEnd(self, [] { return IsFestival() && 유물::Has유물(ArtifactID::펌킨롬의영혼석); });
      }},
     {7006, [](Achievement &self) { AtTheEnd(self, [] { return IsAtTheFestival() && 시련::CurrentAdvValue() > 2; }); }},
     {7007,

@@ -163,7 +163,7 @@ void Consumable::UseInCombat(Data_CombatTarget *target)
 
 bool Consumable::BecomesMana() const
 {
-	return Has(ConsumableProperty::Scroll) && Global_CampaignData::유물::Has활성화된유물(ArtifactID::마도서);
+	return Has(ConsumableProperty::Scroll) && Global_CampaignData::유물::Has유물(ArtifactID::마도서);
 }
 
 void Consumable::ThrowAway()

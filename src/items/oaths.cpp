@@ -58,7 +58,7 @@ static void TheyHitHarder(Oath &self) { TheyHitBy(self, More(self)); }
 static void TheyEndureMore(Oath &self) { TheyEndureBy(self, More(self)); }
 template <ArtifactID relic> static void Cursed(Oath &)
 {
-	if(!Relics::Knows유물(relic))
+	if(!Relics::Has유물(relic))
 		Relics::AddNew유물(relic);
 }
 static void CursedByLuck(Oath &self)
@@ -137,8 +137,7 @@ static void BreakInWhereItIsHard(Affector &self)
 	self.On(Bus::on전투시작, [] {
 		const TileType tile = World::currentCombatSet()->tileType;
 		const bool isHard = IsHard(tile);
-		const int monsters =
-		    isHard + (Relics::Has활성화된유물(ArtifactID::랭크5단계) && (isHard || tile == TileType::Monster));
+		const int monsters = isHard + (Relics::Has유물(ArtifactID::랭크5단계) && (isHard || tile == TileType::Monster));
 		if(World::CurrentFloor() <= 6 && monsters > 0)
 			LetBreakIn(monsters);
 	});

@@ -87,7 +87,7 @@ static void MightOfTheTower(Score &self)
 static void BackedOut(Score &self) // of ranked games before this one
 {
 	Adds(
-	    self, Bus::on캠페인시작, [] { return 유물::Has활성화된유물(ArtifactID::랭크1단계) ? 0 : 점수::닷지카운트; },
+	    self, Bus::on캠페인시작, [] { return 유물::Has유물(ArtifactID::랭크1단계) ? 0 : 점수::닷지카운트; },
 	    [](const Goal &self) { return IsRanked() && IsAny(self); });
 }
 static void TriedAgain(Score &self)
@@ -344,8 +344,7 @@ static const ScoreRow rows[] = {
     {.id = 100,
      .rule =
          [](Score &self) {
-	         AtTheEnd(self,
-	                  [] { return 월드::CurrentFloor() <= 6 && !유물::Has활성화된유물(ArtifactID::고풍스러운뱅글); });
+	         AtTheEnd(self, [] { return 월드::CurrentFloor() <= 6 && !유물::Has유물(ArtifactID::고풍스러운뱅글); });
          }},
     {.id = 101, .rule = [](Score &self) { AtTheEnd(self, [] { return 월드::CurrentFloor() == 7; }); }},
     {.id = 102}, // for an end that the tower doesn't have yet
@@ -360,7 +359,7 @@ static const ScoreRow rows[] = {
     {.id = 9000,
      .rule =
          [](Score &self) {
-	         AchieveOn(self, Bus::on캠페인시작, [] { return 유물::Has활성화된유물(ArtifactID::이계의서_스킬랜덤); });
+	         AchieveOn(self, Bus::on캠페인시작, [] { return 유물::Has유물(ArtifactID::이계의서_스킬랜덤); });
          }},
     {.id = 9998, .rule = BackedOut, .scoreValue = PointsForEach, .showsValue = true},
     {.id = 9999, .rule = TriedAgain, .scoreValue = PointsForEach, .showsValue = true},

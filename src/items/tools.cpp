@@ -147,7 +147,7 @@ static void OpenTheRelic(Consumable &)
 	using Relics = Global_CampaignData::유물;
 	std::vector<ArtifactID> relics;
 	for(int id = static_cast<int>(ArtifactID::강도의나이프); id <= static_cast<int>(ArtifactID::유랑배낭); ++id)
-		if(!Relics::Knows유물(static_cast<ArtifactID>(id)))
+		if(!Relics::Has유물(static_cast<ArtifactID>(id)))
 			relics.push_back(static_cast<ArtifactID>(id));
 	if(!relics.empty())
 		Relics::AddNew유물(Global_Random::CreateInstance()->Pick(relics), Arrival::Seen);

@@ -321,7 +321,7 @@ static bool MusicGoesOn()
 	if(Instance::PlayerIsDead() || Instance::_combatSet->tileType != TileType::BossMonster)
 		return false;
 	return 월드::CurrentFloor() == 7 ||
-	       (월드::CurrentFloor() == 6 && Global_CampaignData::유물::Has활성화된유물(ArtifactID::고풍스러운뱅글));
+	       (월드::CurrentFloor() == 6 && Global_CampaignData::유물::Has유물(ArtifactID::고풍스러운뱅글));
 }
 
 static void FollowUp()

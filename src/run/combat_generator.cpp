@@ -134,7 +134,7 @@ void Global_CombatGenerator::동료캐릭터스킬획득처리(Data_Character *c
 		return;
 	Global_SkillSetLoader::동료기본스킬획득처리(companion->characterID(), *skills, true);
 	int points = companion->스킬습득포인트;
-	if(points > 0 && Global_CampaignData::유물::Has활성화된유물(ArtifactID::군주의서))
+	if(points > 0 && Global_CampaignData::유물::Has유물(ArtifactID::군주의서))
 		--points;
 	for(; points > 0; --points) {
 		const auto untrained = skills->GetSkills(

@@ -119,7 +119,7 @@ static void OrderTurns(CharacterSide side, Turns &turns)
 	for(Data_Character *each : Datas::GetSameSideAvailable(side))
 		if(each->GetEffectValue(EffectID::Inv_빠른턴시작) >= 1)
 			MoveToFront(turns, each);
-	if(side == CharacterSide::Ally && Global_CampaignData::유물::Has활성화된유물(ArtifactID::비취우상))
+	if(side == CharacterSide::Ally && Global_CampaignData::유물::Has유물(ArtifactID::비취우상))
 		MoveToFront(turns, Party::PlayerCharacter());
 }
 

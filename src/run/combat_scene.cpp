@@ -112,8 +112,8 @@ static void LoadPet()
 	    {ArtifactID::윙슬라임의영혼석, CharacterID::WingSlime},
 	    {ArtifactID::펌킨롬의영혼석, CharacterID::Pumpkinroam},
 	};
-	const auto *pet = std::ranges::find_if(
-	    pets, [](const Pet &each) { return Global_CampaignData::유물::Has활성화된유물(each.soulStone); });
+	const auto *pet =
+	    std::ranges::find_if(pets, [](const Pet &each) { return Global_CampaignData::유물::Has유물(each.soulStone); });
 	if(pet == std::end(pets))
 		return;
 	if(Figure *figure = FigureLoader::Instance->LoadCharacterGraphic(pet->character, Instance::_restPosPet.Get()))

@@ -138,7 +138,7 @@ void AddSlayer(Collected &said)
 	if(Party::성향::Is절대중립())
 		return said.Add(Kind::단순조우, "DLEVENT_120001");
 	said.Add(Kind::단순조우, "DLEVENT_120000");
-	if(Global_CampaignData::유물::Has활성화된유물(ArtifactID::고풍스러운뱅글))
+	if(Global_CampaignData::유물::Has유물(ArtifactID::고풍스러운뱅글))
 		return said.Add(Kind::라스트리슬레이어_사망, "DLEVENT_120040");
 	said.Add(Kind::라스트리슬레이어_사망, "DLEVENT_120020");
 	said.Add(Kind::쿠엔주문준비완료, "DLEVENT_131000");

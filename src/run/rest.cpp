@@ -56,7 +56,7 @@ Resting::Resting() : _reasons(GetText("UI_RPBONUS_0"))
 	add(캐릭터::동료Count() == 0, 1, GetText("UI_RPBONUS_2"));
 	add(월드::HasFoughtSinceCamp(), 3, GetText("UI_RPBONUS_3"));
 	add(mealBonus != 0, mealBonus, Format(GetText("UI_RPBONUS_4"), mealBonus));
-	add(유물::Has활성화된유물(ArtifactID::유랑배낭), 1, GetText("UI_RPBONUS_5"));
+	add(유물::Has유물(ArtifactID::유랑배낭), 1, GetText("UI_RPBONUS_5"));
 	now = this;
 	Bus::CallOn휴식스킬등록(this);
 }

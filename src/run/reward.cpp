@@ -137,7 +137,7 @@ bool Data_Reward::CanBeGiven() const
 {
 	switch(type) {
 	case RewardType::Artifact:
-		return Exists<ArtifactRow>(artifactID()) && !유물::Knows유물(artifactID());
+		return Exists<ArtifactRow>(artifactID()) && !유물::Has유물(artifactID());
 	case RewardType::Consumable:
 		return Exists<ConsumableRow>(consumableID());
 	case Character_Ally:
@@ -208,7 +208,7 @@ void Data_Reward::AddRewardToMine(std::function<void()> onAddEnd, Arrival arriva
 
 void Data_Reward::AddWonReward()
 {
-	const bool isAwaited = type == RewardType::Artifact && !유물::Knows유물(artifactID()) &&
+	const bool isAwaited = type == RewardType::Artifact && !유물::Has유물(artifactID()) &&
 	                       캐릭터::전역효과::Get효과Value(EffectID::Outer_Inv_유물계약스택) > 0;
 	if(isAwaited)
 		유물::HandOver유물(artifactID());
@@ -341,7 +341,7 @@ std::string Data_Reward::ToString() const
 static std::vector<Card> Offered(std::vector<Card> rewards)
 {
 	std::erase(rewards, nullptr);
-	if(rewards.size() >= 3 && 유물::Has활성화된유물(ArtifactID::랭크8단계))
+	if(rewards.size() >= 3 && 유물::Has유물(ArtifactID::랭크8단계))
 		rewards.erase(rewards.begin() + 1);
 	return rewards;
 }

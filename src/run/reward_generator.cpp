@@ -56,7 +56,7 @@ ArtifactID Generator::GetRandomArtifactID(Rarity rarity, const std::vector<Artif
 {
 	auto pool = Choose(rarity, 유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
 	                   유물::uniqueArtifactPool());
-	std::erase_if(pool, [&](ArtifactID id) { return 유물::Knows유물(id) || std::ranges::count(exceptKeys, id); });
+	std::erase_if(pool, [&](ArtifactID id) { return 유물::Has유물(id) || std::ranges::count(exceptKeys, id); });
 	if(!pool.empty())
 		return Draw(SeedType::랜덤아티팩트, pool);
 	switch(rarity) {

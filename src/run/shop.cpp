@@ -25,7 +25,7 @@ using namespace Global_CampaignData;
 using Bus = Global_InWorldEventSystem;
 
 static int Draw(SeedType stream, int from, int to) { return Global_Random::GetRandom(stream)->Next(from, to); }
-static bool Owns(ArtifactID id) { return 유물::Has활성화된유물(id); }
+static bool Owns(ArtifactID id) { return 유물::Has유물(id); }
 
 // --- one place on the shelves
 
@@ -144,7 +144,7 @@ std::string_view ShopItem::Refusal() const
 		return CONSTKEY::MSG_슬롯없음;
 	// It may have come out of a pouch meanwhile.
 	const auto *artifact = As<ArtifactID>();
-	return artifact && 유물::Knows유물(*artifact) ? CONSTKEY::MSG_이미구매한상품 : "";
+	return artifact && 유물::Has유물(*artifact) ? CONSTKEY::MSG_이미구매한상품 : "";
 }
 
 void ShopItem::SpendDiscount() const

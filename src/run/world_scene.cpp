@@ -412,7 +412,7 @@ private:
 		캐릭터::PlayerCharacter()->ApplyWorld피해(damage.FinalValue());
 		Sound_World::Instance->Play(Sound_World::함정발동, SoundPlayOption::FadeBGM);
 		OnPlayerOuch();
-		EndTile(TileType::Trap, !유물::Has활성화된유물(ArtifactID::착시그림), true);
+		EndTile(TileType::Trap, !유물::Has유물(ArtifactID::착시그림), true);
 	}
 
 	void OnWorldTileEventEnd(TileType type, bool useStamina, bool spendTime)

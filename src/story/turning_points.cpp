@@ -23,7 +23,7 @@ bool TurningPoint::IsPious()
 
 void TurningPoint::LeyliaGivesHerSeed()
 {
-	if(!유물::Knows유물(ArtifactID::생명의씨앗))
+	if(!유물::Has유물(ArtifactID::생명의씨앗))
 		유물::AddNew유물(ArtifactID::생명의씨앗, Arrival::Seen);
 }
 

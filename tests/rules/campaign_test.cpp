@@ -24,6 +24,7 @@
 #include "core/ids/magna_carta_id.h"
 #include "core/ids/record_type.h"
 #include "core/ids/scene_type.h"
+#include "core/ids/shop_type.h"
 #include "core/ids/tendency.h"
 #include "core/ids/tile_type.h"
 #include "core/run_save.h"
@@ -36,8 +37,10 @@
 #include "rules/run.h"
 #include "run/combat.h"
 #include "run/combat_set.h"
+#include "run/condition_keys.h"
 #include "run/floor_map.h"
 #include "run/rest.h"
+#include "run/shop.h"
 #include "skills/skill_set.h"
 
 #include <nlohmann/json.hpp>
@@ -103,7 +106,7 @@ TEST_F(Campaign, EveryPartIsSavedAsItWasLoaded)
 	EXPECT_EQ(캐릭터::PlayerCharacter()->현재생명력, 42);
 	EXPECT_EQ(캐릭터::PlayerCharacter()->characterOrder, 1);
 	EXPECT_EQ(캐릭터::동료Count(), 1);
-	EXPECT_TRUE(유물::Knows유물(ArtifactID::지식백과) && !유물::Has활성화된유물(ArtifactID::지식백과));
+	EXPECT_TRUE(유물::Has유물(ArtifactID::지식백과) && !유물::Has활성화된유물(ArtifactID::지식백과));
 	EXPECT_EQ(유물::금화::CurrentAmount(), 250);
 	EXPECT_EQ(소모품::GetConsumable(2)->id(), ConsumableID::생명력포션);
 	EXPECT_EQ(대헌장::totalDifficulty(), 4);
@@ -507,6 +510,44 @@ TEST_F(Campaign, ArtifactsAreGainedOnce)
 	Run::Save(SaveDataKey::유물, "9999_250_0,7000_4_2"); // damaged: handed over, but not gone
 	LoadLastCampaign();
 	EXPECT_FALSE(유물::Has활성화된유물(ArtifactID::수호의방패));
+}
+
+// Most rules of an artifact go on once it is given away. What is shown, paid or paid for has to be there.
+TEST_F(Campaign, ArtifactsAreOutlastedByTheirRules)
+{
+	const struct {
+		ArtifactID artifact;
+		bool (*applies)();
+		bool goesOn = true;
+	} rules[] = {
+	    {ArtifactID::랭크9단계, 환경::is밤},
+	    {ArtifactID::아이쇼핑티켓, [] { return ShopShelves(ShopType::일반상점).RefreshPrice() == 0; }},
+	    {ArtifactID::마도서, [] { return Consumable::Create(ConsumableID::불화살스크롤)->BecomesMana(); }},
+	    {ArtifactID::지식백과, [] { return 스킬트리::Refundable(SkillID::Warrior_카운터디펜스); }},
+	    {ArtifactID::혁명가의깃발,
+	     [] {
+		     Data_Character &hero = *캐릭터::PlayerCharacter();
+		     for(int use = 0; use < 2; ++use)
+			     hero.Overload(SkillID::Warrior_공격);
+		     hero.ResetAllOverload();
+		     return hero.GetSkillOverloadAmount(SkillID::Warrior_공격) > 0;
+	     }},
+	    {ArtifactID::붉은역오망성, [] { return 스킬트리::Trainable(SkillID::Warrior_약점노리기); }, false},
+	    {ArtifactID::파이론의반지_저주, [] { return ToConditionDelegate("PYRON")().empty(); }, false},
+	    {ArtifactID::생명의씨앗, [] { return ToConditionDelegate("#ARTIFACT_4036")().empty(); }, false},
+	    {ArtifactID::ID카드, [] { return DirectCheckConditionAsKey("ARTIFACT_4034"); }, false},
+	};
+	Begin();
+	스킬트리::GetSkill(SkillID::Warrior_카운터디펜스)->Train();
+	스킬트리::AddSkillPoint(4 - 스킬트리::remainSkillPoint());
+	for(const auto &rule : rules) {
+		SCOPED_TRACE(NameOf(rule.artifact));
+		EXPECT_FALSE(rule.applies());
+		유물::AddNew유물(rule.artifact);
+		EXPECT_TRUE(rule.applies());
+		유물::Remove유물(rule.artifact);
+		EXPECT_EQ(rule.applies(), rule.goesOn);
+	}
 }
 
 TEST_F(Campaign, ArtifactsTakeTheirDiceWithThem)

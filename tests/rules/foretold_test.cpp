@@ -327,7 +327,7 @@ TEST_F(Foretelling, ComesTrueWhateverComesTogether)
 			monsters.push_back(row->id);
 	std::vector<ArtifactID> relics;
 	for(const ArtifactRow *row : Members<ArtifactRow>::List())
-		if(!유물::Knows유물(row->id) && row->id != ArtifactID::온실속의화초 && row->id != ArtifactID::야만적인돌칼 &&
+		if(!유물::Has유물(row->id) && row->id != ArtifactID::온실속의화초 && row->id != ArtifactID::야만적인돌칼 &&
 		   row->id != ArtifactID::대리석조각)
 			relics.push_back(row->id); // brings a maid; hits whomever it likes; strengthens between two volleys
 	std::optional<ArtifactID> relic;
@@ -359,7 +359,7 @@ TEST_F(Foretelling, ComesTrueWhateverComesTogether)
 		if(luck->Next(0, 4) == 0)
 			with += " " + std::string(NameOf(*(blow.passive = luck->Pick(passives))));
 		// Each relic is gained once, and stays for a while.
-		if(const ArtifactID next = relics[seed * std::ssize(relics) / (trials + 1)]; !유물::Knows유물(next)) {
+		if(const ArtifactID next = relics[seed * std::ssize(relics) / (trials + 1)]; !유물::Has유물(next)) {
 			if(relic)
 				유물::Remove유물(*relic);
 			유물::AddNew유물(*(relic = next));
@@ -399,7 +399,7 @@ TEST_F(Foretelling, KnowsWhateverChangesAHit)
 			for(const Conditions &conditions : {Conditions{}, open})
 				compare(NameOf(row->id), conditions, row->id);
 	for(const ArtifactRow *row : Members<ArtifactRow>::List()) {
-		if(유물::Knows유물(row->id) || row->id == ArtifactID::온실속의화초 || row->id == ArtifactID::야만적인돌칼)
+		if(유물::Has유물(row->id) || row->id == ArtifactID::온실속의화초 || row->id == ArtifactID::야만적인돌칼)
 			continue; // brings a maid; hits whomever it likes
 		유물::AddNew유물(row->id);
 		for(const Conditions &conditions : {Conditions{}, open})

@@ -106,7 +106,7 @@ TEST_F(Growth, ComesToAnEnd)
 		for(const auto &pool : {유물::commonArtifactPool(), 유물::uncommonArtifactPool(), 유물::rareArtifactPool(),
 		                        유물::uniqueArtifactPool()})
 			for(std::size_t i = fight % 5; i < pool.size(); i += 5)
-				if(!유물::Knows유물(pool[i]))
+				if(!유물::Has유물(pool[i]))
 					유물::AddNew유물(pool[i]);
 		player.FightFor50Rounds(set.index);
 		EXPECT_LT(player.most, 100'000) << player.whose << ", " << set.key;

@@ -63,7 +63,7 @@ TEST_F(RelicRuns, GoWellWithEach)
 		Join(CharacterID::Feline_Private);
 		월드::LoadFloorMap();
 		Global_SceneManager::RegisterCurrentScene(SceneType::World);
-		if(!유물::Knows유물(row->id))
+		if(!유물::Has유물(row->id))
 			유물::AddNew유물(row->id);
 		for(const int set : {103, 106}) {
 			WalkOn();
@@ -93,7 +93,7 @@ TEST_F(RelicRuns, GoWellTogether)
 		const Ref<Global_Random::RandomClass> luck = Global_Random::CreateInstanceBySeed(run);
 		while(유물::artifactList().size() < 22) {
 			const ArtifactID id = luck->Pick(relics)->id;
-			if(유물::Knows유물(id) || id == ArtifactID::온실속의화초)
+			if(유물::Has유물(id) || id == ArtifactID::온실속의화초)
 				continue;
 			held += std::string(NameOf(id)) + ' ';
 			유물::AddNew유물(id);
@@ -147,15 +147,6 @@ TEST_F(Relics, SaveFromDeathAsOftenAsTheyCan)
 		EXPECT_EQ(bones.value, left);
 		hero.effectList.Clear(false);
 	}
-}
-
-TEST_F(Relics, DoNothingForWhoGaveThemAway)
-{
-	유물::HandOver유물(ArtifactID::혁명가의깃발); // promised to somebody
-	Data_Skill &attack = Learn("a0", SkillID::Warrior_공격);
-	hero.현재행동력 = 9;
-	hero.HandleAction(&attack, Ref<Data_CombatTarget>(new Data_CombatTarget(&front)).get());
-	EXPECT_EQ(hero.GetSkillOverloadAmount(attack.id()), 1);
 }
 
 TEST_F(Relics, OpenWhenEnoughIsGathered)

@@ -320,7 +320,7 @@ TEST_F(Rewards, WhatHasComeMeanwhileIsPaidInGold)
 	gift->On(Bus::on금화소모, [relic](int) { Data_Reward::CreateReward_Artifact(relic)->AddWonReward(); });
 	const int before = 유물::금화::CurrentAmount(), price = shop[place].Price();
 	EXPECT_TRUE(shop.Buy(place));
-	EXPECT_TRUE(유물::Knows유물(relic));
+	EXPECT_TRUE(유물::Has유물(relic));
 	EXPECT_GT(유물::금화::CurrentAmount(), before - price);
 	EXPECT_FALSE(shop[place].IsOnSale());
 }

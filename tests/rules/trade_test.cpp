@@ -36,7 +36,7 @@ struct Trades : Skirmish, engine::Mortal {
 		Put("e0", Global_CharacterDataGenerator::GetCharacterData(people));
 		유물::금화::Add(gold - 유물::금화::CurrentAmount(), Arrival::Quiet);
 		for(const ArtifactID id : artifacts)
-			if(!유물::Knows유물(id))
+			if(!유물::Has유물(id))
 				유물::AddNew유물(id);
 		for(const ConsumableID id : items)
 			if(!소모품::HasConsumable(id))

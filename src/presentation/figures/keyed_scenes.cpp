@@ -125,8 +125,8 @@ static Routine LeyliaCureCutScene(bool)
 	co_await Seconds(3);
 	co_await Says(leylia.get(), 레일리아잠식해제2);
 	co_await Seconds(1);
-	co_await Asks(leylia.get(),
-	              유물::Has활성화된유물(ArtifactID::파이론의반지_저주) ? 레일리아잠식해제4 : 레일리아잠식해제3, "06");
+	co_await Asks(leylia.get(), 유물::Has유물(ArtifactID::파이론의반지_저주) ? 레일리아잠식해제4 : 레일리아잠식해제3,
+	              "06");
 	co_await Says(leylia.get(), 레일리아잠식해제5);
 	co_await Seconds(1);
 	if(TurningPoint::IsPious()) {
@@ -444,7 +444,7 @@ static Routine LastrySlayerKillCutScene(bool)
 	co_await Seconds(2);
 	co_await Stage("<cut_quen_warpin>");
 	const Ref<Who> quen = GetCutSceneCharacter(0);
-	if(유물::Has활성화된유물(ArtifactID::고풍스러운뱅글)) {
+	if(유물::Has유물(ArtifactID::고풍스러운뱅글)) {
 		co_await SeedEnding(quen.get());
 		co_return;
 	}

@@ -216,7 +216,7 @@ static void 에고소드(Skill &self)
 }
 static void Learn에고소드(Skill &) // again, after it was forgotten, it finds the runes that are there
 {
-	if(!Artifacts::Knows유물(ArtifactID::룬문자))
+	if(!Artifacts::Has유물(ArtifactID::룬문자))
 		Artifacts::AddNew유물(ArtifactID::룬문자);
 }
 

@@ -256,7 +256,7 @@ void UI_FloorMapHUD::LoadAllTileGizmoUI(const std::vector<Data_Tile *> &tiles)
 {
 	for(Data_Tile *tile : tiles)
 		UpdateTileGizmoUI(tile);
-	if(유물::Has활성화된유물(ArtifactID::랭크2단계))
+	if(유물::Has유물(ArtifactID::랭크2단계))
 		for(const auto &gizmo : _tileGizmos)
 			if(gizmo->refTileType != TileType::ConstEvent_Map)
 				gizmo->HideGizmo_ForRankGame2();
@@ -280,7 +280,7 @@ void UI_FloorMapHUD::UpdateTileGizmoUI(Data_Tile *tile)
 
 void UI_FloorMapHUD::RefreshTileImage()
 {
-	if(유물::Has활성화된유물(ArtifactID::랭크2단계))
+	if(유물::Has유물(ArtifactID::랭크2단계))
 		return;
 	const bool night = 환경::is밤(), depths = 월드::현재테마() == FloorTheme::시설_진;
 	for(const auto &gizmo : _tileGizmos) {

@@ -116,7 +116,7 @@ static bool IsAffordable(SkillID id)
 void UI_SkillRecommend::RecommendSkill()
 {
 	if(!Global_UserData::설정::skillRecommend || 월드::CurrentFloor() == 0 ||
-	   유물::Has활성화된유물(ArtifactID::이계의서_스킬랜덤))
+	   유물::Has유물(ArtifactID::이계의서_스킬랜덤))
 		return;
 	const std::vector<SkillID> before = std::exchange(_skillIDs, Choose());
 	_skillIDs.resize(std::min(_skillIDs.size(), _panels.size()));

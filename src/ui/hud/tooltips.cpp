@@ -143,7 +143,7 @@ void Interface_ToolTip::ShowReward(Data_Reward *reward, Vec2 position)
 
 void Interface_ToolTip::ShowTile(TileType type, Vec2 position)
 {
-	if(Global_CampaignData::유물::Has활성화된유물(ArtifactID::랭크2단계))
+	if(Global_CampaignData::유물::Has유물(ArtifactID::랭크2단계))
 		return;
 	type = Global_CampaignData::환경::AtThisTime(type);
 	Open();
