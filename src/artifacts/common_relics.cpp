@@ -397,11 +397,11 @@ static void 전투교본(Artifact &self)
 {
 	self.On(Bus::onSP소모, [&self](int spent) {
 		self.ApplyWorld유물수치변동(spent);
-		const int lessons = self.value / self.EffectValue(0);
-		if(lessons <= 0)
+		const int points = self.value / self.EffectValue(0) * self.EffectValue(1);
+		if(points <= 0)
 			return;
-		SkillTree::AddSkillPoint(lessons * self.EffectValue(1));
-		self.ApplyWorld유물수치변동(-lessons * self.EffectValue(0));
+		SkillTree::AddSkillPoint(points);
+		self.ApplyWorld유물수치변동(-points * self.EffectValue(0));
 		Fired(self);
 	});
 }
