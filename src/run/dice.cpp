@@ -72,10 +72,10 @@ static std::optional<int> FaceOfFloor()
 
 static int Draws() { return Global_Random::GetRandom(SeedType::주사위)->Count(); }
 
-static RolledDice Rolled(RolledDice dice, bool isEveryNumber, int drawsBefore = Draws())
+static RolledDice Rolled(RolledDice dice, bool isEveryNumber)
 {
-	if(주사위::현재상태 != 주사위::상태::굴린후) // a second roll belongs to the first
-		주사위::drawsBefore = drawsBefore;
+	// Each die counts as drawn, also one that was given its number.
+	주사위::drawsBefore = std::max(Draws() - static_cast<int>(dice.size()), 0);
 	주사위::SetStatus(주사위::상태::굴린후);
 	주사위::thrown = dice;
 	Bus::CallOn주사위굴림(Each(dice), isEveryNumber);
@@ -104,11 +104,10 @@ RolledDice RollDice(std::optional<int> lesson)
 	if(StarsTellTheWay())
 		return RollEveryNumber();
 	const std::optional<int> face = FaceOfFloor() ? FaceOfFloor() : lesson;
-	const int drawsBefore = Draws();
 	RolledDice dice;
 	for(const DiceType type : 주사위::diceList())
 		dice.emplace_back(new Data_Dice(type, face, Each(dice)));
-	return Rolled(std::move(dice), false, drawsBefore);
+	return Rolled(std::move(dice), false);
 }
 
 RolledDice RollEveryNumber() { return Rolled(WithWings({1, 2, 3, 4}), true); }

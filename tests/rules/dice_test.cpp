@@ -144,6 +144,12 @@ TEST_F(DiceRolls, ComeAgainUnlessOneIsChosen)
 		TakeBack();
 	}
 	EXPECT_EQ(rolls.size(), 1u);
+	const RolledDice last = RollDice();
+	ChooseDie(*last[0]);
+	RollNumbers({1, 2}); // dice that were given their numbers count, too
+	TakeBack();
+	EXPECT_EQ(Tell(RollDice()), Tell(last));
+	TakeBack();
 	for(int time = 0; time < 10; ++time) {
 		const RolledDice dice = RollDice();
 		rolls.insert(Tell(dice));
