@@ -63,9 +63,9 @@ static Node 노련한방어(Skill &self, Who *user, Target *)
 {
 	return With<EffectID::반격, EffectID::투지>(Use(self, user, user)->Add방어도(self.Value(0)), self, user, user, 1);
 }
-static Node 메이드장의부름(Skill &self, Who *user, Target *)
+static Node 메이드장의부름(Skill &self, Who *user, Target *) // her call is for the hero's party, whoever she fights for
 {
-	return UseOnEach(self, user, user->characterSide,
+	return UseOnEach(self, user, CharacterSide::Ally,
 	                 [&self](const Node &call) { call->Add효과부여(EffectID::활력, self.Value(0)); });
 }
 
@@ -89,11 +89,11 @@ static void 침착함(Skill &self)
 	});
 }
 
-static void 관찰력(Skill &self) // sees where they are weak
+static void 관찰력(Skill &self) // sees where the party's enemies are weak, also when she is one
 {
 	OnceMyTurnHasBegun(self, [&self] {
 		const Node look = self.ActMyself()->Add추상이벤트();
-		OnEach(look, 0, GetSameSideAvailable(self.Owner()->상대진영()), [&self](Who *each) -> Node {
+		OnEach(look, 0, GetSameSideAvailable(CharacterSide::Enemy), [&self](Who *each) -> Node {
 			return self.Chance(0) ? Then(self.Owner(), each)->Add효과부여(EffectID::취약, self.Value(1)) : nullptr;
 		});
 		if(!look->GetSubEntities(0).empty())
