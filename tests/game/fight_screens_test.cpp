@@ -588,18 +588,19 @@ TEST_F(FightScreens, GuidesShowOneAfterAnother)
 	using Guides = Global_LocalSaveLoadHelper::MiniGuideChecker;
 	Begin(106);
 	const MiniGuideType types[] = {MiniGuideType::장기전, MiniGuideType::밤전투, MiniGuideType::데들리};
-	for(int times = 0; times < 2; ++times) // what matters twice is explained once
+	for(int times = 0; times < 2; ++times) // what matters again before it was read is explained again
 		for(const MiniGuideType type : types)
 			UI::Call_UIEvent(UIEventID::Global_EnqueueMiniGuide, type);
 	std::set<std::string> texts;
-	for(const MiniGuideType type : types) {
-		Object &okay = WaitFor("MiniGuide/Okay");
-		texts.insert(TextOf(*Find("MiniGuide/Text")));
-		EXPECT_TRUE(Guides::NeedToShowGuide(type));
-		TapTwiceAtOnce(okay);
-		EXPECT_FALSE(Guides::NeedToShowGuide(type));
-		WaitSeconds(0.5f);
-	}
+	for(const bool isNew : {true, false})
+		for(const MiniGuideType type : types) {
+			Object &okay = WaitFor("MiniGuide/Okay");
+			texts.insert(TextOf(*Find("MiniGuide/Text")));
+			EXPECT_EQ(Guides::NeedToShowGuide(type), isNew);
+			TapTwiceAtOnce(okay);
+			EXPECT_FALSE(Guides::NeedToShowGuide(type));
+			WaitSeconds(0.5f);
+		}
 	EXPECT_EQ(texts.size(), 3u);
 	EXPECT_FALSE(Find("MiniGuide/Okay"));
 }

@@ -2,7 +2,6 @@
 #include "ui/run/mini_guide.h"
 
 #include "core/ids/mini_guide_type.h"
-#include "core/local_save.h"
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "ui/framework/interface_base.h"
@@ -38,10 +37,6 @@ public:
 	}
 	void OnRefObjectClosed() override
 	{
-		// What matters again while others are read is explained once.
-		std::erase_if(_guideQueue, [](MiniGuideType type) {
-			return !Global_LocalSaveLoadHelper::MiniGuideChecker::NeedToShowGuide(type);
-		});
 		if(_guideQueue.empty())
 			return;
 		const MiniGuideType next = _guideQueue.front();
