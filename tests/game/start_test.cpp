@@ -145,11 +145,13 @@ TEST_F(Inn, FavouritesAreShownFirstAndTakenOnlyWhenOwned)
 	Tap(WaitFor("Close"));
 	WaitSeconds(1);
 	open(CampaignBonus::마스터키사용);
-	player::Press(WaitFor("Cards/1")); // only to read
+	player::Press(WaitFor("Cards/1")); // a look, and a change of mind
+	WaitSeconds(0.5f);
+	player::Release({5, 5});
+	EXPECT_FALSE(taken);
+	player::Press(WaitFor("Cards/1")); // a look before it is taken
 	WaitSeconds(0.5f);
 	player::Release();
-	EXPECT_FALSE(taken);
-	Tap(WaitFor("Cards/1"));
 	EXPECT_EQ(taken, ConsumableID::생명력포션);
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Page"));

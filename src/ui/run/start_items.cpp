@@ -72,15 +72,19 @@ public:
 	}
 	void SetData(ID id, bool isFavorite);
 
-	// A tap takes it, a longer touch only explains it.
+	// A tap takes it, a longer touch explains it first. Whoever slides off it has changed their mind.
 	void OnPress(const engine::PointerEvent &) override
 	{
 		GetObject().SetScale(1.1f);
 		_pointerDownRoutine = StartRoutine(ExplainLater());
 	}
-	void OnRelease(const engine::PointerEvent &) override { LetGo(); }
+	void OnRelease(const engine::PointerEvent &event) override
+	{
+		LetGo();
+		if(event.over)
+			OnClicked();
+	}
 	void OnPressLost() override { LetGo(); }
-	void OnClick(const engine::PointerEvent &) override { OnClicked(); }
 
 private:
 	engine::Routine ExplainLater()
