@@ -129,7 +129,7 @@ private:
 		Sound_Global::Instance->Play(Sound_Global::UI_중요한결정);
 		const Ref<WaitForNetworkEvent> exchanged = new WaitForNetworkEvent;
 		Global_BackendHelper::ExchangeItem(_source, _target, _amount, [exchanged](bool isSuccess, int errorCode) {
-			exchanged->Callback(isSuccess, errorCode);
+			exchanged->Callback(isSuccess && errorCode == 0); // a refusal is told as any other failure
 		});
 		engine::MoveBy(_imageExchangeFrom->GetObject(), {12, 0}, 0.25f)->BackAndForth(4);
 		co_await engine::Seconds(0.5f);
