@@ -20,6 +20,7 @@
 #include <algorithm>
 #include <charconv>
 #include <memory>
+#include <optional>
 
 using engine::Routine;
 using Search = Global_PossibleDLEventFinder;
@@ -75,7 +76,7 @@ Routine Talk::Stage(std::string line)
 	const StageDirection *direction = Members<StageDirection>::Find(line);
 	const std::optional<int> pause = PauseOf(line);
 	if(!direction && !pause) {
-		engine::LogError("nobody stages " + line);
+		engine::LogError(line + " is not implemented yet.");
 		co_return;
 	}
 	const bool waits = !line.starts_with("<vfx");
@@ -116,20 +117,14 @@ Routine Talk::Speak(std::string line)
 	const bool namesSpeaker = line.starts_with('<') && line.size() >= 5;
 	speaker = namesSpeaker ? TalkLines::화자추출(line, Speaker()) : TalkLines::단일화자추출();
 	said.text = namesSpeaker ? line.substr(5) : line;
-	unheard.reset();
-	if(partner.SkipsAll())
-		unheard = std::move(said);
-	else
+	if(!partner.SkipsAll())
 		co_await partner.Hear(std::move(said));
 }
 
 // --- answers
 
 bool Talk::IsThere(const Choice &choice) { return !NullKeyExtension::IsNullKey(choice.text); }
-bool Talk::IsOpen(const Choice &choice)
-{
-	return IsThere(choice) && ToCondition(choice.conditions)->ConditionCheck();
-}
+bool Talk::IsOpen(const Choice &choice) { return IsThere(choice) && ToCondition(choice.conditions)->ConditionCheck(); }
 
 // Some talks go on by themselves: the first answer that holds, or the first that doesn't ask.
 static int AnswerByItself(const DLEventTableData &row)

@@ -12,7 +12,6 @@
 #include "engine/routine.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +42,6 @@ public:
 	engine::Routine Tell(const DLEventTableData &row);
 	engine::Routine Say(std::string key, Data_Character *speaker); // lines alone, without answers
 	Data_Character *Speaker() const { return speaker.get(); }
-	const std::optional<TalkLine> &Unheard() const { return unheard; } // the last line, if it was skipped
 
 	using Choice = DLEventTableData::Choice;
 	const auto &Answers() const { return row->choicebtn; }
@@ -64,5 +62,4 @@ private:
 	TalkPartner &partner;
 	const DLEventTableData *row = nullptr;
 	Ref<Data_Character> speaker;
-	std::optional<TalkLine> unheard;
 };

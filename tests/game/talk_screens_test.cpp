@@ -3,13 +3,13 @@
 #include "characters/ally_character.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
+#include "core/time_scale.h"
 #include "game/screens.h"
 #include "run/combat.h"
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
 #include "run/dialogue.h"
 #include "run/trade.h"
-#include "story/talk_lines.h"
 #include "ui/run/text_bubble.h"
 
 namespace Datas = Master_Combat::Datas;
@@ -91,7 +91,7 @@ TEST_F(TalkScreens, AnswersThatNobodyHasReadWait)
 	Answer(next);
 }
 
-TEST_F(TalkScreens, WhoSkipsAllStillReadsTheQuestion)
+TEST_F(TalkScreens, WhoSkipsAllIsStillAsked)
 {
 	Global_CampaignData::월드::SetCurrentCombatSet(Global_CombatGenerator::GenerateNewCombatSet(106));
 	Show("Combat");
@@ -102,9 +102,8 @@ TEST_F(TalkScreens, WhoSkipsAllStillReadsTheQuestion)
 	Tap(WaitFor("Talk/Talk/AllSkip"));
 	WaitSeconds(3);
 	EXPECT_GT(Find("Talk/Talk/Choices")->AnchoredPosition().y, 30);
-	const std::string asked = Find("Talk/Talk/Bubble")->GetBelow<engine::Label>()->GetText();
-	EXPECT_TRUE(TalkLines::LoadDialogs("DLEVENT_110010").back().ends_with(asked)) << asked;
-	EXPECT_GT(Find("Talk/Talk/Bubble")->Scale().x, 0.9f);
+	EXPECT_EQ(Find("Talk/Talk/Bubble")->Scale().x, 0);
+	EXPECT_EQ(Global_Time::TimeScale(), 1);
 }
 
 TEST_F(TalkScreens, SomebodyIsHired)

@@ -71,7 +71,6 @@ private:
 	void Choose() override;
 	void ChooseAgain() override;
 
-	void ShowQuestion();
 	void FollowSpeaker();
 	void OnClickChoice(int index);
 	void ShowChoices(bool on);
@@ -233,7 +232,7 @@ void UI_DLEvent::ChooseAgain()
 {
 	if(_DL전체스킵버튼눌림) {
 		ResetAllSkipPhase();
-		ShowQuestion();
+		_dialogBubble->SetActiveGraphic(false);
 	}
 	if(_btnAllSkip->IsInteractable())
 		SetActiveAllSkipButton(false);
@@ -248,15 +247,6 @@ void UI_DLEvent::ChooseAgain()
 		    Format(KeyExtension::GetText("DLCHOICE_" + choice.text), Global_CampaignData::캐릭터::PlayerStamina()));
 	}
 	ShowChoices(true);
-}
-
-// Nobody can answer what was skipped.
-void UI_DLEvent::ShowQuestion()
-{
-	if(!_talk.Unheard())
-		return;
-	FollowSpeaker();
-	_dialogBubble->LoadDialog(_talk.Unheard()->text, {.즉시출력모드 = true}, nullptr);
 }
 
 void UI_DLEvent::선택지Interactable(bool on)
