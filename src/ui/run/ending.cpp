@@ -39,7 +39,6 @@ private:
 
 	Routine Tell();
 	Routine TellEnding();
-	Routine HearTheTune();
 	Routine 허무엔딩();
 	Routine 노멀엔딩();
 	Routine 새드노멀엔딩();
@@ -186,24 +185,8 @@ Routine UI_EndingScene::허무엔딩()
 	co_await Add(vp < -50 ? 6 : vp < 0 ? 5 : vp < 50 ? 3 : 4);
 	co_await Line(7);
 	co_await Add(8);
-	ShowScene("InnAlone", false);
 	co_await Line(9);
 	Sound_Combat::Instance->StopBGM();
-}
-
-// It always broke off at the same note. From there on the player may leave, or hear how it ends.
-Routine UI_EndingScene::HearTheTune()
-{
-	const engine::SoundClip *tune = engine::FindSound("tune_to_its_end");
-	SoundPlayer::Instance->PlayBGM(tune, false);
-	if(!tune || Global_UserData::설정::volumeBGM <= 0)
-		co_return;
-	_btnNext->GetObject().SetActive(false);
-	co_await Seconds(tune->length / 2);
-	_btnNext->GetObject().SetActive(true);
-	_isPageRead = false;
-	Seconds rest(tune->length / 2);
-	co_await engine::Until([this, &rest] { return _isPageRead || rest.IsOver(); });
 }
 
 Routine UI_EndingScene::노멀엔딩()
@@ -214,9 +197,10 @@ Routine UI_EndingScene::노멀엔딩()
 	co_await Line(3);
 	co_await Add(4);
 	ClearScene(false);
+	SoundPlayer::Instance->PlayBGM(engine::FindSound("tune_to_its_end"), false); // it always broke off before
 	co_await Line(5);
 	co_await Line(6);
-	co_await HearTheTune();
+	Sound_Combat::Instance->StopBGM();
 }
 
 Routine UI_EndingScene::새드노멀엔딩()
