@@ -298,7 +298,6 @@ void UI_StartQuestion::Type(TypingText &text, const std::string &key, void (UI_S
 
 void UI_StartQuestion::ShowCurrentQuestion()
 {
-	_artifactImage->GetObject().SetActive(false);
 	if(_questionIndex == lastQuestion)
 		return Type(*_txtQuestionLower, "STARTQUESTION_3", &UI_StartQuestion::ShowPrepareButton, 0.5f);
 	Type(*_txtQuestionLower, Format("STARTQUESTION_{0}", _questionIndex), &UI_StartQuestion::ShowChoices, 0.5f);
@@ -338,6 +337,7 @@ void UI_StartQuestion::HideChoices()
 void UI_StartQuestion::OnClickBack()
 {
 	HideChoices();
+	_artifactImage->GetObject().SetActive(false);
 	_btnPrepare->GetObject().SetActive(false);
 	if(_questionIndex > lastQuestion) // what the answers bring can be read only in the bag
 		_prepareUI->Hide();
@@ -354,6 +354,7 @@ void UI_StartQuestion::OnClickBack()
 void UI_StartQuestion::OnClickChoice(int choice, int value)
 {
 	HideChoices();
+	_artifactImage->GetObject().SetActive(false);
 	const int question = _questionIndex++;
 	_lines.at(question)->SetText(GetText(Format("STARTQUESTION_{0}_{1}", question, choice)));
 	if(question < 2 && value < 0 && !_drawn[question])
@@ -378,6 +379,7 @@ void UI_StartQuestion::NextStep()
 void UI_StartQuestion::OnClickLast()
 {
 	_btnPrepare->GetObject().SetActive(false);
+	_artifactImage->GetObject().SetActive(false);
 	_txtQuestionLower->GetObject().SetActive(false);
 	++_questionIndex;
 	_prepareUI->Init(*_option, {*_answers.출신유물ID, *_answers.신분유물ID, *_answers.목적유물ID},
