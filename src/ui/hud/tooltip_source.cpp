@@ -110,13 +110,13 @@ Data_Tooltip SubUI_ToolTipableObject::Tooltip() const
 void SubUI_ToolTipableObject::ShowTooltip()
 {
 	if(_colorReaction && _image)
-		_image->shade = {0.75f, 0.75f, 0.75f, 1};
+		_shade = std::exchange(_image->shade, _image->shade * engine::Color{0.75f, 0.75f, 0.75f, 1});
 	Global_UIEventSystem::Call_UIEvent(UIEventID::ToolTipShow, Tooltip(), GetObject().Position() + _offset);
 }
 
 void SubUI_ToolTipableObject::HideTooltip()
 {
 	if(_colorReaction && _image)
-		_image->shade = {};
+		_image->shade = _shade;
 	TooltipSource::HideTooltip();
 }

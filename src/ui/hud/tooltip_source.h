@@ -70,6 +70,7 @@ private:
 	Data_Tooltip Tooltip() const;
 
 	engine::Weak<engine::Graphic> _image;
+	engine::Color _shade; // of it, while it isn't pressed
 	std::optional<std::string> _key;
 	bool _useDescription = true, _useFlavor = false;
 	std::string _name;

@@ -198,7 +198,6 @@ private:
 	    _txtHero{this, "HeroName"}, _txtAboutHero{this, "HeroAbout"};
 	engine::Child<engine::Image> _imgHero{this, "Hero"};
 	engine::Child<SubUI_CampaignMode> _campaignMode{this, "Paper"};
-	engine::Child<SubUI_ToolTipableObject> _masterKeyInfo{this, "Key"};
 	engine::Child<engine::Object> _mkOnObject{this, "KeyOn"}, _mkOffObject{this, "KeyOff"};
 
 	OnCampaignSettingCompleted _onCompleted;
@@ -237,9 +236,6 @@ void UI_CampaignSetting::Init(const OnCampaignSettingCompleted &onCompleted, Cha
 			UI::Call_UIEvent(UIEventID::Title_Open진행중인랭크기록UI, *_rankGameRecord);
 	});
 	_choice = {.level = Save::GetRecentShowedCampaignLevel(), .oaths = Save::LoadRecentMagnaCartaOption()};
-	_masterKeyInfo
-	    ->SetData(GetText("UI_TITLE_MASTERKEY_NAME"), GetText("UI_TITLE_MASTERKEY_DESCRIPTION"), std::nullopt, false)
-	    .SetOffset({0.3f, 0});
 	RefreshMasterKey();
 	ChangeMode(Save::GetRecentShowedCampaignMode(), true);
 }
