@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/drawing/pictures.h"
+#include "engine/fade.h"
 #include "engine/sprite.h"
 #include "engine/template.h"
 #include "engine/time.h"
@@ -68,6 +69,14 @@ void Vfx_LightningBolt::OnCreate()
 }
 
 // --- a beam that holds on to somebody
+
+void Vfx_DoctorLaser::OnCreate()
+{
+	Vfx_Stream::OnCreate();
+	Sprite &beam = *GetObject().GetBelow<Sprite>();
+	beam.SetColor(_color.WithAlpha(0));
+	ColorTo(beam, _color, 1);
+}
 
 void Vfx_DoctorLaser::Align(Object &target)
 {

@@ -34,9 +34,10 @@ public:
 	void SetDirection(float) override {}
 };
 
-// A beam that holds on to somebody, wherever they go.
+// A beam that comes up slowly and holds on to somebody, wherever they go.
 class Vfx_DoctorLaser final : public Vfx_Stream {
 public:
+	void OnCreate() override;
 	void Align(engine::Object &target);
 	void ScaleDecrease(); // it narrows
 	void Update() override;
