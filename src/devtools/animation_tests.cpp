@@ -129,7 +129,7 @@ private:
 			return Play(*_refCharacter, ActiveEntity::Create(*action, _testTarget.get())->Add추상이벤트());
 		if(IsPaladin())
 			return FollowAngel();
-		if(Input::WentDown(Key{'q'}))
+		if(map.hero != CharacterID::Scarlett_ArchKnight && Input::WentDown(Key{'q'}))
 			Play(*_refCharacter, ActiveEntity::Create(Type::Reaper_죽음의저주, _testTarget.get())
 			                         ->Add추상이벤트()
 			                         ->AddSubEntity(ActiveEntity::Create(_testTarget.get()), 0));

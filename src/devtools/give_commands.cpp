@@ -100,7 +100,7 @@ static bool Handle_AllyTestMode(const Tokens &)
 		Data_SkillSet *set = 캐릭터::동료스킬::GetAllySkillSet(ally);
 		const std::vector<Ref<Data_Skill>> skills = set ? set->GetAllSkills() : std::vector<Ref<Data_Skill>>{};
 		for(const Ref<Data_Skill> &skill : skills)
-			if(!skill->isTrained())
+			if(skill->Has(SkillProperty::가변스킬임) && !skill->isTrained())
 				skill->Train();
 	}
 	return true;

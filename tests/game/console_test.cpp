@@ -82,6 +82,16 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	stand(SceneType::Entry);
 }
 
+// What belongs to a later stage comes with the promotion.
+TEST_F(Console, TeachesCompanionsWhatTheyCanChoose)
+{
+	EXPECT_EQ(Say("/GET CHAR " + std::to_string(static_cast<int>(CharacterID::Halfrin_SlowHand)) + "\n/ALLYTESTMODE"),
+	          "명령어 파싱 성공");
+	const Data_SkillSet &skills = *Global_CampaignData::캐릭터::allies()[0]->전투스킬셋;
+	EXPECT_TRUE(skills.GetSkill(SkillID::Halfrin_기회주의자)->isTrained());
+	EXPECT_FALSE(skills.GetSkill(SkillID::Halfrin_암살)->isTrained());
+}
+
 // Of skills that follow on each other the last one stays.
 TEST_F(Console, LeadsToAnyClass)
 {
