@@ -4,7 +4,6 @@
 #include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/skill_tree.h"
-#include "campaign/world.h"
 #include "core/ids/mini_guide_type.h"
 #include "core/local_save.h"
 #include "core/scene_manager.h"
@@ -21,8 +20,7 @@ static void CheckNight()
 	if(!Global_CampaignData::환경::is밤())
 		return;
 	Queue(MiniGuideType::밤);
-	if(!Global_CampaignData::월드::needToBossBattle()) // where nobody can camp
-		Queue(MiniGuideType::수면);
+	Queue(MiniGuideType::수면);
 }
 static void CheckCompany()
 {

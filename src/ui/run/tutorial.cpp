@@ -249,10 +249,7 @@ Routine TutorialScript::OnTheBoard()
 	co_await Seconds(1);
 	Step(7);
 	UI::Call_UIEvent(UIEventID::Tutorial_ShowWorld말풍선_대사반복, std::vector{Text(7), Text(8)},
-	                 _worldQuen->GetTextBubblePos(), 5.f);
-	const Vec2 before = _worldScarlett->GetObject().Position();
-	co_await engine::Until([this, before] { return _worldScarlett->GetObject().Position() != before; });
-	UI::Call_UIEvent(UIEventID::Tutorial_HideWorld말풍선);
+	                 _worldQuen->GetTextBubblePos(), 5.f); // until the fight
 }
 
 static void Only(SkillID skill) { UI::Call_UIEvent(UIEventID::Tutorial_Combat스킬사용강제하기, skill); }

@@ -175,10 +175,7 @@ struct Interface_WorldTutorial final : Interface_Base<UI_WorldTutorial> {
 		OpenOn(UIEventID::Tutorial_ShowWorld말풍선_아무곳이나터치시진행, &UI_WorldTutorial::ShowWaiting);
 		OpenOn(UIEventID::Tutorial_ShowWorld말풍선_자동진행, &UI_WorldTutorial::ShowAutomatic);
 		OpenOn(UIEventID::Tutorial_ShowWorld말풍선_대사반복, &UI_WorldTutorial::ShowAgainAndAgain);
-		DoOn(UIEventID::Tutorial_HideWorld말풍선, [](UI_WorldTutorial &screen) {
-			screen.StopRepeating();
-			screen.HideBubble();
-		});
+		DoOn(UIEventID::Tutorial_HideWorld말풍선, &UI_WorldTutorial::HideBubble);
 		OpenOn(UIEventID::Tutorial_World입력차단, &UI_WorldTutorial::Block);
 		OpenOn(UIEventID::Tutorial_World입력차단해제, &UI_WorldTutorial::Unblock);
 		OpenOn(UIEventID::Tutorial_World버튼클릭강제하기, &UI_WorldTutorial::Focus);
