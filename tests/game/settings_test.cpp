@@ -8,6 +8,7 @@
 #include "game/inn.h"
 #include "run/combat_generator.h"
 #include "run/combat_set.h"
+#include "ui/framework/portrait.h"
 #include "ui/hud/skill_button.h"
 
 using Global_UserData::설정;
@@ -111,4 +112,15 @@ TEST_F(Inn, ShowsWhatIsOnTrial)
 	EXPECT_EQ(taken, ArtifactID::이계의서_스킬랜덤);
 	for(Setting<bool> *beta : {&설정::betaAll, &설정::betaRanger, &설정::betaOtherWorld})
 		*beta = false;
+}
+
+TEST_F(Inn, ShowsTheHeroOnlyIfThatIsWanted)
+{
+	ComeIn();
+	const auto strength = [] { return WaitFor("Enter/Portrait").GetBelow<Graphic_Portrait>()->GetColor().a; };
+	EXPECT_EQ(strength(), 1);
+	설정::displayStandingIllust = false;
+	EXPECT_EQ(strength(), 0);
+	설정::displayStandingIllust = true;
+	EXPECT_EQ(strength(), 1);
 }

@@ -24,9 +24,10 @@ void Graphic_Portrait::Describe(engine::Fields &fields)
 	fields.Optional("comingSoonText", _comingSoonText);
 }
 
-void Graphic_Portrait::OnCreate() // it breathes
+void Graphic_Portrait::OnCreate()
 {
-	if(Global_UserData::설정::skinAnimation)
+	Display(Global_UserData::설정::displayStandingIllust);
+	if(Global_UserData::설정::skinAnimation) // it breathes
 		ScaleTo(GetObject(), {1, 1.02f}, 1.8f)->With(engine::Ease::InOutSine)->BackAndForth();
 }
 
