@@ -89,6 +89,7 @@ TEST_F(StartTest, TheGuestBookSaysWhatWasAnswered)
 	WaitFor("Choice0");
 	EXPECT_EQ(TextOf(*Find("Line0")), KeyExtension::GetText("STARTQUESTION_0_1"));
 	EXPECT_EQ(TextOf(*Find("Line1")), KeyExtension::GetText("STARTQUESTION_1_3"));
+	EXPECT_TRUE(Find("Gift")) << "it can be read until the next answer";
 	Tap(WaitFor("Back"));
 	EXPECT_EQ(TextOf(*Find("Line1")), "");
 }
