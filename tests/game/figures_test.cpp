@@ -171,6 +171,7 @@ TEST_F(Figures, KeepToTheirTimes)
 	    {CharacterID::Elf_Wanderer, Type::토네이도, 1, {0.2f}, 0.2f},
 	    {CharacterID::Feline_Private, Type::화살비, 1, {0.4f}, 0.4f},
 	    {CharacterID::Popo_Egg, Type::Popo_진화시작, 1, {0}, 0},
+	    {CharacterID::Gilia, Type::Gilia_경직, 1, {0}, 0}, // whoever falls keeps nobody waiting
 	};
 	const Ref<Data_Character> victim = Put(CharacterID::Treant, CharacterSide::Enemy, {2, -1});
 	for(const Case &each : cases) {
@@ -390,6 +391,19 @@ TEST_F(Figures, ShowHowTheyTakeAHit)
 		Pass(0.05f);
 		EXPECT_EQ(animator.CurrentState(), each.shown) << NameOf(each.who) << " " << each.block;
 	}
+}
+
+TEST_F(Figures, ComeOutFromBehindABlockThatIsGone)
+{
+	const Ref<Data_Character> cube = Put(CharacterID::TutoCube, CharacterSide::Enemy, {2, -1});
+	const engine::Animator &animator = FigureOf(cube).MainAnimator();
+	cube->graphic->PlayAsSubject(Act(Type::TutoCube_수리, cube, cube, 1).get(), {}, {});
+	Pass(2);
+	EXPECT_EQ(animator.CurrentState(), "DefensiveIdle");
+	const ActiveEntity::Node turn = Act(Type::방어도초기화, cube, cube, 0)->Add방어도지정(0);
+	cube->graphic->PlayAsSubject(turn.get(), [&] { cube->graphic->PlayAsObject(turn.get(), 0); }, {});
+	Pass(0.5f);
+	EXPECT_EQ(animator.CurrentState(), "Idle");
 }
 
 // Their bearing tells how they are; the worst of it is seen first.

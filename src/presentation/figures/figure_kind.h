@@ -36,6 +36,8 @@ struct FigureKind {
 		bool appears = false;                     // a hidden figure comes out
 		Steps steps = {};                         // here the data land; the animation is a mere gesture then
 		void (*rule)(Graphic_Character &, Ref<Showing>) = nullptr; // shows it all by itself
+
+		bool IsUnseen() const { return !*trigger && !*turnsOn && !*turnsOff && !appears && steps.empty() && !rule; }
 	};
 	// As an animation comes to a state, the whole figure moves.
 	enum Manner {

@@ -246,8 +246,10 @@ Routine Graphic_Character::Promotion(Weak<Graphic_Character> figure, Ref<Showing
 // While it has its hands full, whatever else it does is over at once, unless it needs no hands.
 void Graphic_Character::Act(const Ref<Showing> &showing)
 {
+	const FigureKind::Act *act = kind->FindAct(showing->action->type);
+	if(act && act->IsUnseen())
+		return; // it is free to react to what lands
 	if(std::exchange(_acting, true)) {
-		const FigureKind::Act *act = kind->FindAct(showing->action->type);
 		if(act && !act->steps.empty())
 			PlaySteps(act->steps, showing);
 		return;

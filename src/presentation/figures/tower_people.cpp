@@ -52,7 +52,7 @@ const AddedFigure gilia({
             {{Gilia_데들리스트라이크}, "DeadlyStrike"},
             {{Gilia_명예로운결투}, "Duel"},
             {.types = {Gilia_폭주}, .trigger = "Rage", .turnsOff = "KnockDown"},
-            {.types = {Gilia_경직}, .turnsOn = "KnockDown"},
+            {.types = {Gilia_경직}, .turnsOn = "KnockDown", .steps = {LandAll()}},
         },
     .moves =
         {
@@ -122,7 +122,7 @@ const AddedFigure quen({
             {.types = {블링크}, .trigger = "Blink", .steps = {OneShot("Mage_AfterImage", Subject), LandAll()}},
             {{Quen_개안}, "Ultimate"},
             {{Quen_주문외우기}, "Chant"},
-            {{Quen_사망}, "Struck"},
+            {.types = {Quen_사망}, .trigger = "Struck", .steps = {LandAll()}},
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Quen_Rune", .offset = {-0.8f, 3.1f}},
               {.effects = {EffectID::주문}, .stream = "Quen_Rune", .offset = {0, 3.5f}, .from = 2},
