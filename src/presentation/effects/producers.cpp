@@ -4,6 +4,7 @@
 #include "effects/effect.h"
 #include "engine/animator.h"
 #include "engine/template.h"
+#include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
 #include "presentation/showing.h"
@@ -131,7 +132,8 @@ engine::Routine SkullArcherShoots(Ref<Showing> showing)
 	if(place)
 		VfxPool::LoadBulletVfx("Feline_Arrow", place->Position() + engine::Vec2{0.5f, 0.6f}, *target);
 	co_await engine::Seconds(0.1f);
-	VfxPool::LoadOneShotVfx("ArrowHit", *target);
+	if(Vfx_OneShot *hit = VfxPool::LoadOneShotVfx("ArrowHit", *target))
+		hit->GetObject().SetRotation(-7); // from above
 	showing->LandAll();
 	co_await engine::Seconds(0.3f);
 }

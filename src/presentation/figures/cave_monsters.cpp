@@ -63,10 +63,13 @@ const AddedFigure spyco({
 });
 
 // The bat drinks from its friends, and everybody sees from whom. It is but a shadow until it comes out.
-void Darkens(Graphic_Character &bat, EffectID id, int, int after)
+void Darkens(Graphic_Character &bat, EffectID id, int before, int after)
 {
-	if(id == EffectID::Inv_섀도우뱃_숨어있음)
-		bat.SetColor(after > 0 ? 1 : 0);
+	if(id != EffectID::Inv_섀도우뱃_숨어있음)
+		return;
+	bat.SetColor(after > 0 ? 1 : 0);
+	if(before > 0 && after < 1)
+		bat.FadeIn();
 }
 const AddedFigure shadowBat({
     .name = "ShadowBat",

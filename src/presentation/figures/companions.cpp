@@ -106,6 +106,11 @@ void HitWithTornado(Graphic_Character &figure, Ref<Showing> showing)
 	Global_AsyncDelegate::StartRoutineDelegate(Graphic_Elf::TornadoHit(std::move(showing)));
 }
 
+void Resounds(Graphic_Character &elf, Ref<Showing>) // first she, then the others
+{
+	VfxPool::LoadOneShotVfx("Resonance", elf.GetObject().Position() + Vec2{0, 1});
+}
+
 constexpr auto strongBlow = [](const char *effect) {
 	return Steps{SlowTime(0.3f, 0.5f), Shake(), OneShot(effect, Target + Up(1))};
 };
@@ -123,7 +128,10 @@ const AddedFigure elf({
             {.types = {Elf_토네이도}, .rule = CallTornado},
             {{Elf_치유의물결}, "HealWave"},
             {.types = {토네이도}, .rule = HitWithTornado},
-            {{G_공명}, "GSpell1", {OneShot("Resonance", Subject + Up(1)), OneShot("Resonance", OtherVictims + Up(1))}},
+            {.types = {G_공명},
+             .trigger = "GSpell1",
+             .atEvent = {OneShot("Resonance", OtherVictims + Up(1))},
+             .rule = Resounds},
             {{G_자연의파동}, "GSpell1", {OneShot("NatureWave", Victims + Up(1))}},
             {{G_성장의파도}, "GSpell1", {OneShot("GreatHeal", Target + Up(0.7f))}},
             {{G_정화}, "GSpell1", {OneShot("Purify", Target + Up(1))}},

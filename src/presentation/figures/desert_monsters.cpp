@@ -54,7 +54,8 @@ const AddedFigure toothSpider({
 
 void Rages(Graphic_Character &ghost, EffectID id, int before, int after)
 {
-	if(id == EffectID::광포화 && after > before)
+	const bool isRed = ghost.Appearance() == "RedDesertGhost"; // who isn't calmed by less of it
+	if(id == EffectID::광포화 && after > (isRed ? 0 : before))
 		ghost.MainAnimator().SetTrigger("Rage");
 }
 const AddedFigure desertGhosts({
@@ -64,7 +65,7 @@ const AddedFigure desertGhosts({
              {{BlueDesertGhost_저주, RedDesertGhost_저주}, "Spell"},
              {{BlueDesertGhost_열처리, RedDesertGhost_납도}, "Heal"}},
     .moves = {{"Attack", Front, 0, 0, FigureKind::Vanishes | FigureKind::LeavesImage},
-              {"Back", Home, 0, 0, FigureKind::Vanishes}},
+              {"Back", Home, 0, 0, FigureKind::Vanishes | FigureKind::LeavesImage}},
     .auras = {StrikesWith(EffectID::투지, 1)},
     .arrival = "DesertGhost_Trace",
     .whenEffect = Rages,

@@ -2,6 +2,7 @@
 #include "campaign/party.h"
 #include "characters/character.h"
 #include "engine/animator.h"
+#include "engine/chance.h"
 #include "engine/sprite.h"
 #include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
@@ -14,11 +15,11 @@ using enum ActiveEntityType;
 
 namespace {
 
-// --- Leylia: as many fairies as she has gathered fly around her. They darken while she is lost.
+// --- Leylia: as many fairies as she has gathered fly around her. They darken with her, and for her great spell.
 
 struct Graphic_Leylia final : Graphic_Character {
 	std::vector<engine::Weak<Vfx_Stream>> fairies;
-	bool isLost = false;
+	bool isLost = false, areDark = false;
 
 	void SetActiveFairy(int count)
 	{
@@ -27,8 +28,17 @@ struct Graphic_Leylia final : Graphic_Character {
 			if(fairies.back())
 				fairies.back()->ManualDestroy();
 		while(static_cast<int>(fairies.size()) < std::min(count, 3))
-			fairies.emplace_back(VfxPool::LoadStreamVfx(isLost ? "Leylia_DarkFairy" : "Leylia_Fairy", -1, GetObject(),
+			fairies.emplace_back(VfxPool::LoadStreamVfx(areDark ? "Leylia_DarkFairy" : "Leylia_Fairy", -1, GetObject(),
 			                                            places[fairies.size()]));
+	}
+	void DarkenFairies(bool dark)
+	{
+		if(areDark == dark)
+			return;
+		const int count = static_cast<int>(fairies.size());
+		SetActiveFairy(0);
+		areDark = dark;
+		SetActiveFairy(count);
 	}
 	void Clear_RefEffect() override
 	{
@@ -41,14 +51,24 @@ void FliesWithFairies(Graphic_Character &figure, EffectID id, int, int after)
 {
 	auto &self = static_cast<Graphic_Leylia &>(figure);
 	if(id == EffectID::잠식 && self.isLost != (after > 0)) {
-		const int count = static_cast<int>(self.fairies.size());
-		self.SetActiveFairy(0);
 		self.isLost = after > 0;
 		self.SetColor(self.isLost ? 1 : 0);
-		self.SetActiveFairy(count);
+		self.DarkenFairies(self.isLost);
 	} else if(id == EffectID::요정) {
 		self.SetActiveFairy(after);
 	}
+}
+
+template <bool dark> void DarkensFairies(Graphic_Character &figure, const ActiveEntity &)
+{
+	auto &self = static_cast<Graphic_Leylia &>(figure);
+	self.DarkenFairies(dark || self.isLost);
+}
+
+void LetsRootsGrow(Graphic_Character &self, const ActiveEntity &)
+{
+	const Vec2 aside{engine::RandomBetween(-0.6f, 0.6f), engine::RandomBetween(-0.2f, 0.1f)};
+	VfxPool::LoadOneShotVfx("RootAttack", self.TargetPos() + aside);
 }
 
 void SendsDarkness(Graphic_Character &self, const ActiveEntity &explosion) // a bullet for each whom it will hit
@@ -98,9 +118,11 @@ const AddedFigure leylia({
         },
     .events =
         {
-            {0, {Stream("Leylia_Fog", 3, OtherSide)}},
+            {0, {Stream("Leylia_Fog", 3, Field + Up(1))}},
             {.number = 1, .rule = SendsDarkness},
-            {2, {OneShot("RootAttack", Target)}},
+            {.number = 2, .rule = LetsRootsGrow},
+            {.number = 3, .rule = DarkensFairies<true>},
+            {.number = 4, .rule = DarkensFairies<false>},
             {.number = 6,
              .rule =
                  [](Graphic_Character &, const ActiveEntity &) {

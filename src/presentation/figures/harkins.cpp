@@ -6,6 +6,7 @@
 #include "engine/animator.h"
 #include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/graphic_character.h"
+#include "run/combat.h"
 #include "story/dialogue_loader.h"
 
 #include <random>
@@ -82,6 +83,14 @@ void PlaysHisPart(Graphic_Character &figure, std::string_view cue)
 		figure.MainAnimator().SetTrigger(cue);
 }
 
+// The abyss opens under every place, also where nobody stands.
+void SwallowsAll(Graphic_Character &harkins, const ActiveEntity &)
+{
+	const CharacterSide side = harkins.Direction() == 1 ? CharacterSide::Enemy : CharacterSide::Ally;
+	for(int place = 0; place < 3; ++place)
+		VfxPool::LoadOneShotVfx("ShadowExplosion", Master_Combat::Datas::GetPosition(side, place) + Vec2{0, 0.7f});
+}
+
 const AddedFigure harkins({
     .name = "Harkins",
     .who = {CharacterID::Harkins},
@@ -102,7 +111,7 @@ const AddedFigure harkins({
         {
             {0, {OneShot("Harkins_Spear", Victims)}},
             {1, {OneShot("Harkins_Abyss", OtherSide)}},
-            {2, {OneShot("ShadowExplosion", SecondVictims + Up(0.7f))}},
+            {.number = 2, .rule = SwallowsAll},
             {3, {OneShot("Paladin_ChaosGate", Subject)}},
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Harkins_SpellReady", .from = 2, .until = 1},

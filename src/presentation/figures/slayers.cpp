@@ -39,6 +39,8 @@ void PlaysItsPart(Graphic_Character &slayer, std::string_view cue)
 {
 	if(cue == "Vanish")
 		return slayer.Dissolve();
+	if(cue == "Charge")
+		slayer.ShowEffect(EffectID::주문, 2); // both its lights
 	if(cue == "Fallen" || cue == "Revive")
 		slayer.MainAnimator().SetBool("KnockDown", cue == "Fallen");
 	slayer.MainAnimator().SetTrigger(cue);
@@ -58,7 +60,7 @@ const AddedFigure lastrySlayer({
             {{LastrySlayer_라스트리블래스터}, "Beam"},
             {.types = {LastrySlayer_경직}, .turnsOn = "Broken"},
             {.types = {LastrySlayer_페이즈변경2}, .trigger = "Rage", .turnsOff = "Broken"},
-            {.types = {LastrySlayer_사망}, .turnsOn = "KnockDown", .rule = LetsGo},
+            {.types = {LastrySlayer_사망}, .turnsOn = "KnockDown", .steps = {LandAll()}, .rule = LetsGo},
         },
     .moves = {{"Attack", Front}},
     .events =
@@ -107,7 +109,7 @@ const AddedFigure slayerReplica({
         {
             {.number = 0, .rule = LockOn},
             {.number = 1, .rule = Devour<explosion>},
-            {2, {Bullet("Slayer_Beam", Subject + Vec2{0.7f, 1.2f}, Target + Up(0.7f))}},
+            {2, {Bullet("Slayer_Beam", Subject + Vec2{0.7f, 1.2f}, Target)}},
         },
     .dress = OpensTheEye,
 });

@@ -446,8 +446,10 @@ static Routine 닥터의동료전송시작(bool)
 			VfxPool::LoadOneShotVfx("Teleport", figure->GetObject().Position() + Vec2{0, 0.7f});
 	co_await Seconds(2.3f);
 	for(const Who *companion : Companions())
-		if(Graphic_Character *figure = FigureOf(companion))
+		if(Graphic_Character *figure = FigureOf(companion)) {
+			VfxPool::LoadOneShotVfx("Cutscene_Warp", figure->GetObject().Position() + Vec2{0, 0.7f});
 			figure->PlayTeleportScale_ForCutScene();
+		}
 }
 static Routine 닥터의동료전송완료(bool)
 {

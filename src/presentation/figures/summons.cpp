@@ -20,7 +20,7 @@ const AddedFigure archAngel({
     .moves =
         {
             {"Attack", Front + Vec2{1.5f, 0}},
-            {"Divine", Field + Vec2{-7, 0}, 1, 0.6f}, // up and away, and down again at the target
+            {"Divine", Field + Vec2{-7, 1}, 1, 0.6f}, // up and away, and down again at the target
             {"Divine", Front, 0, 2.15f},
         },
     .events = {{0, {OneShot("LightningSword", Target), OneShot("HolyBuff", Target)}}},
@@ -35,13 +35,14 @@ const AddedFigure chaosAngel({
             {{ChaosAngel_공격}, "Attack"},
             {{ChaosAngel_카오스퍼니쉬먼트}, "Chaos"},
             {{G_라이트닝소드, G_마그마스피어, G_독성격류}, "GAttack"},
-            {{G_차원균열}, "GAttack", {OneShot("DimensionCrack", Victims + Up(1)), Shake()}},
+            {{G_차원균열}, "GAttackOnAll", {OneShot("DimensionCrack", Victims + Up(1)), Shake()}},
         },
     .moves =
         {
             {"Attack", OtherSide + Vec2{-3, 0}, 0, 0.5f},
             {"Chaos", Target + Vec2{-1, 0}, 0, 0.5f},
             {"GAttack", Front, 0, 0.5f},
+            {"GAttackOnAll", OtherSide + Vec2{-3, 0}, 0, 0.5f},
         },
     .events = {{0, {OneShot("EternalAbyss", Target), OneShot("ShadowExplosion", Target + Up(0.7f))}}},
     .reach = 3,
@@ -99,6 +100,12 @@ const AddedFigure wingSlime({
     .dress = [](Graphic_Character &slime) { slime.SetColor(Global_CampaignData::월드::CurrentFloor()); },
 });
 
+void BurstsInItsColor(Graphic_Character &pumpkin, const ActiveEntity &)
+{
+	const std::string look = pumpkin.Appearance(); // by the rules it may have another colour by now
+	const char *spores = look.ends_with("/1") ? "GreenSpores" : look.ends_with("/2") ? "BlueSpores" : "RedSpores";
+	VfxPool::LoadOneShotVfx(spores, pumpkin.GetObject().Position() + Vec2{0, 0.5f});
+}
 const AddedFigure pumpkinroam({
     .name = "Pumpkinroam",
     .who = {CharacterID::Pumpkinroam},
@@ -107,7 +114,7 @@ const AddedFigure pumpkinroam({
              {{Pumpkinroam_포자번식}, "Heal"},
              {{Pumpkinroam_포자대폭발}, "Boom"}},
     .moves = {{"Attack", Front}},
-    .events = {{0, {OneShot("MushBoom", Subject + Up(0.5f)), OneShot("MushBoom", Victims + Up(0.5f))}}},
+    .events = {{0, {OneShot("MushBoom", Victims + Up(0.5f))}, BurstsInItsColor}},
 });
 
 // --- who does next to nothing
