@@ -88,10 +88,11 @@ static BackendCall::OnEnd Tell(BackendJsonCallback callback, std::string member)
 	};
 }
 
-// Reads a value out of the answer. One that can't be read is as good as none.
-template <class Value, class Read, class Callback> static BackendCall::OnEnd Reading(Read read, Callback callback)
+// Reads a value out of the answer, with a log line for one. What can't be read is as good as none.
+template <class Value, class Read, class Callback>
+static BackendCall::OnEnd Reading(Read read, Callback callback, std::string line = {})
 {
-	return [read, callback = std::move(callback)](const Json *answer, const BackendError *) {
+	return [read, callback = std::move(callback), line = std::move(line)](const Json *answer, const BackendError *) {
 		std::optional<Value> value;
 		try {
 			if(answer)
@@ -100,6 +101,8 @@ template <class Value, class Read, class Callback> static BackendCall::OnEnd Rea
 			engine::LogException(failure);
 		}
 		callback(value.has_value(), value ? *value : Value());
+		if(value && !line.empty())
+			engine::Log(line);
 	};
 }
 
@@ -456,15 +459,14 @@ void Network::LoadMultipleUserData(const std::string &playerId, const std::vecto
 
 void Network::LoadStatistics(const std::string &key, std::function<void(bool, int value)> callback, int byDefault)
 {
-	const auto read = [key, byDefault](const Json &answer) {
-		engine::Log(key + " 스태티스틱스 로드 성공");
+	const auto read = [byDefault](const Json &answer) {
 		const Json &statistics = answer.at("Statistics");
 		return statistics.empty() ? byDefault : statistics.at(0).at("Value").get<int>();
 	};
-	BackendCall{"GetPlayerStatistics", {{"StatisticNames", {key}}}}.Send(
-	    Reading<int>(read, [callback = std::move(callback)](bool isSuccess, int value) {
-		    callback(isSuccess, isSuccess ? value : -1);
-	    }));
+	BackendCall{"GetPlayerStatistics", {{"StatisticNames", {key}}}}.Send(Reading<int>(
+	    read,
+	    [callback = std::move(callback)](bool isSuccess, int value) { callback(isSuccess, isSuccess ? value : -1); },
+	    key + " 스태티스틱스 로드 성공"));
 }
 
 void Network::UpdateStatistics(const std::string &key, int value, BackendActionCallback callback)
@@ -523,12 +525,8 @@ void Network::TryGetCoupon(const std::string &coupon, BackendValueCallback callb
 void Global_InventoryHelper::LoadCatalog(CatalogType type, std::function<void(bool, const CatalogItems &)> onComplete)
 {
 	const std::string name = BackendKey::GetCatalogKey(type);
-	const auto read = [name](const Json &answer) {
-		CatalogItems items = ReadCatalog(answer);
-		engine::Log("[Network] " + name + " 카탈로그 로드 성공");
-		return items;
-	};
-	BackendCall{"GetCatalogItems", {{"CatalogVersion", name}}}.Send(Reading<CatalogItems>(read, std::move(onComplete)));
+	BackendCall{"GetCatalogItems", {{"CatalogVersion", name}}}.Send(
+	    Reading<CatalogItems>(ReadCatalog, std::move(onComplete), "[Network] " + name + " 카탈로그 로드 성공"));
 }
 
 void Global_InventoryHelper::LoadInventory(std::function<void(bool, const Data_Inventory *)> onComplete)
@@ -542,13 +540,14 @@ void Global_InventoryHelper::LoadInventory(std::function<void(bool, const Data_I
 		}
 		for(const auto &[code, balance] : answer.at("VirtualCurrency").items())
 			inventory.AddCurrencyAmount(BackendKey::GetCurrencyType(code), balance);
-		engine::Log("[Network] 인벤토리 로드 성공");
 		return inventory;
 	};
 	BackendCall{"GetUserInventory", Json::object()}.Send(Reading<Data_Inventory>(
-	    read, [onComplete = std::move(onComplete)](bool isSuccess, const Data_Inventory &inventory) {
+	    read,
+	    [onComplete = std::move(onComplete)](bool isSuccess, const Data_Inventory &inventory) {
 		    onComplete(isSuccess, isSuccess ? &inventory : nullptr);
-	    }));
+	    },
+	    "[Network] 인벤토리 로드 성공"));
 }
 
 void Global_InventoryHelper::PurchaseItem(const CatalogItem &item, BackendActionCallback onComplete)

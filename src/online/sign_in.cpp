@@ -22,7 +22,8 @@ struct Answer : Shared<Answer> {
 	bool isSuccess = false;
 	BackendError error;
 	std::string authCode;
-	std::string token; // for the next login
+	std::string token;                                       // for the next login
+	std::string_view complaint = "[Network] 계정 인증 실패"; // if the last step was in vain
 	Ref<WaitForEvent> wait = new WaitForEvent;
 
 	void Come(bool success, const BackendError *why = nullptr)
@@ -39,16 +40,20 @@ struct Answer : Shared<Answer> {
 	bool IsBadPassword() const { return error.code == BackendError::InvalidPassword; }
 };
 
-using Step = std::function<void(const Ref<Answer> &answer)>;
+struct Step {
+	std::function<void(const Ref<Answer> &answer)> ask;
+	std::string_view complaint;
+	int tries = CONST::BACKEND_REQUEST_COUNT_MAX;
+};
 
 // What was refused stays refused; anything else may pass.
 engine::Routine Try(Step step, Ref<Answer> answer)
 {
 	for(int tries = 1;; ++tries) {
 		answer->wait->ResetToReuse();
-		step(answer);
+		step.ask(answer);
 		co_await answer->wait;
-		if(answer->isSuccess || answer->IsRefusal() || tries >= CONST::BACKEND_REQUEST_COUNT_MAX)
+		if(answer->isSuccess || answer->IsRefusal() || tries >= step.tries)
 			co_return;
 		co_await engine::Seconds(CONST::BACKEND_REQUEST_DELAY);
 	}
@@ -58,6 +63,7 @@ engine::Routine TryAll(std::vector<Step> steps, Ref<Answer> answer)
 {
 	const Overlay overlay;
 	for(const Step &step : steps) {
+		answer->complaint = step.complaint;
 		co_await Try(step, answer);
 		if(!answer->isSuccess)
 			co_return;
@@ -74,38 +80,48 @@ void AskGameService(const Ref<Answer> &answer)
 	});
 }
 
+const Step askGameService{AskGameService, "[Network] 계정 인증 실패"};
+
 void LoadAccount(const Ref<Answer> &answer)
 {
 	Backend::LoadAccountInfo([answer](bool isSuccess) { answer->Come(isSuccess); });
 }
 
-void LoginAsGuest(const Ref<Answer> &answer)
+BackendErrorCallback Hear(const Ref<Answer> &answer, std::string who)
 {
-	Backend::TryLogin_Guest([answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });
+	return [answer, who = std::move(who)](bool isSuccess, const BackendError *error) {
+		engine::Log(who + (isSuccess ? " 로그인 성공." : " 로그인 실패 : " + error->message));
+		answer->Come(isSuccess, error);
+	};
 }
+
+void LoginAsGuest(const Ref<Answer> &answer) { Backend::TryLogin_Guest(Hear(answer, "게스트")); }
+
+const Step loadAccount{LoadAccount, "데이터 로드 실패"};
 
 std::vector<Step> StepsOf(const Data_LoginInfo &login)
 {
+	static constexpr std::string_view complaint = "로그인 실패";
 	switch(login.type) {
 	case LoginType::Guest:
-		return {LoginAsGuest, LoadAccount};
+		return {{LoginAsGuest, complaint}, loadAccount};
 	case LoginType::Google:
-		return {AskGameService,
-		        [](const Ref<Answer> &answer) {
-			        Backend::TryLogin_GameService(
-			            answer->authCode,
-			            [answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });
-		        },
-		        LoadAccount};
+		return {askGameService,
+		        {[](const Ref<Answer> &answer) {
+			         Backend::TryLogin_GameService(answer->authCode, Hear(answer, "게임 서비스"));
+		         },
+		         complaint},
+		        loadAccount};
 	case LoginType::Backend:
-		return {[id = login.customId, secret = login.customPW](const Ref<Answer> &answer) {
-			        Backend::TryLogin_Backend(id, secret,
-			                                  [answer](const std::string &token, const BackendError *error) {
-				                                  answer->token = token;
-				                                  answer->Come(!error, error);
-			                                  });
-		        },
-		        LoadAccount};
+		return {{[id = login.customId, secret = login.customPW](const Ref<Answer> &answer) {
+			         Backend::TryLogin_Backend(id, secret,
+			                                   [answer](const std::string &token, const BackendError *error) {
+				                                   answer->token = token;
+				                                   Hear(answer, "아이디")(!error, error);
+			                                   });
+		         },
+		         complaint},
+		        loadAccount};
 	default:
 		return {};
 	}
@@ -116,27 +132,30 @@ engine::Routine LoginRoutine(Data_LoginInfo login, Global_SocialLoginHelper::Log
 	const Ref<Answer> answer = new Answer;
 	co_await TryAll(StepsOf(login), answer);
 	if(answer->isSuccess) {
-		engine::Log("[Network] 로그인 성공");
 		login.customPW = answer->token;
 		onResult(&login);
-	} else if(answer->IsRefusal()) {
-		engine::Log("[Network] 로그인 실패 : " + answer->error.message);
+		co_return;
+	}
+	engine::Log(answer->complaint);
+	if(answer->IsRefusal()) {
 		onResult(nullptr);
 		UI::Call_UIEvent(UIEventID::Share_ErrorIDPWUI, &answer->error);
 	} else {
-		engine::Log("[Network] 로그인 실패");
 		UI::Call_UIEvent(UIEventID::Share_NetworkError);
 	}
 }
 
-engine::Routine LinkRoutine(std::vector<Step> steps, Global_SocialLoginHelper::OnNetworkActionComplete onComplete)
+constexpr std::string_view inVain = "카운트 초과";
+
+engine::Routine LinkRoutine(std::string what, std::vector<Step> steps,
+                            Global_SocialLoginHelper::OnNetworkActionComplete onComplete)
 {
 	const Ref<Answer> answer = new Answer;
 	co_await TryAll(std::move(steps), answer);
-	if(answer->IsRefusal())
-		UI::Call_UIEvent(UIEventID::Share_ErrorRegisterUI, &answer->error);
-	else
-		onComplete(answer->isSuccess);
+	if(answer->IsBadId() || answer->IsBadPassword())
+		co_return UI::Call_UIEvent(UIEventID::Share_ErrorRegisterUI, &answer->error);
+	onComplete(answer->isSuccess);
+	engine::Log(answer->isSuccess ? "[Network] " + what + " 연동 성공" : std::string(answer->complaint));
 }
 
 }
@@ -161,7 +180,8 @@ void Global_SocialLoginHelper::LinkGameServiceAccount(OnNetworkActionComplete on
 	const auto link = [](const Ref<Answer> &answer) {
 		Backend::LinkGameServiceAccount(answer->authCode, [answer](bool isSuccess) { answer->Come(isSuccess); });
 	};
-	Global_AsyncDelegate::StartRoutineDelegate(LinkRoutine({AskGameService, link, LoadAccount}, std::move(onComplete)));
+	Global_AsyncDelegate::StartRoutineDelegate(
+	    LinkRoutine("게임 서비스", {askGameService, {link, inVain}, loadAccount}, std::move(onComplete)));
 }
 
 void Global_SocialLoginHelper::LinkBackendAccount(const std::string &id, const std::string &pw,
@@ -169,11 +189,11 @@ void Global_SocialLoginHelper::LinkBackendAccount(const std::string &id, const s
 {
 	std::vector<Step> steps;
 	if(!Global_UserData::로그인됨())
-		steps.push_back(LoginAsGuest);
-	steps.push_back([id, pw](const Ref<Answer> &answer) {
+		steps.push_back({LoginAsGuest, "로그인 실패", 1});
+	const auto link = [id, pw](const Ref<Answer> &answer) {
 		Backend::LinkBackendAccount(
 		    id, pw, [answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });
-	});
-	steps.push_back(LoadAccount);
-	Global_AsyncDelegate::StartRoutineDelegate(LinkRoutine(std::move(steps), std::move(onComplete)));
+	};
+	steps.insert(steps.end(), {{link, inVain}, loadAccount});
+	Global_AsyncDelegate::StartRoutineDelegate(LinkRoutine("아이디", std::move(steps), std::move(onComplete)));
 }

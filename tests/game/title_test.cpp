@@ -1,4 +1,5 @@
 // The way from the start of the program to the lobby.
+#include "core/ids/cut_scene_type.h"
 #include "core/ids/lobby_menu.h"
 #include "core/ids/scene_type.h"
 #include "core/login_info.h"
@@ -39,6 +40,27 @@ TEST_F(Inn, LetsANewPlayerIn)
 	EXPECT_FALSE(Find("Profile"));
 	EXPECT_TRUE(Find("CutScene/Memory"));
 	EXPECT_EQ(Save::LoadRecentLoginInfo()->type, LoginType::Guest);
+}
+
+TEST_F(Inn, TellsTheStoryInItsTime)
+{
+	Show("Title");
+	bool isOver = false;
+	UI::Call_UIEvent(UIEventID::Share_Open컷씬, CutSceneType::인트로, [&isOver] { isOver = true; });
+	const struct {
+		float seconds;
+		const char *place;
+		int line;
+	} lines[] = {{0.1f, "Middle", 0}, {5, "Low", 1}, {5, "Low", 2}, {6, "Low", 3}, {27, "Low", 8}, {5, "Middle", 9}};
+	for(const auto &[seconds, place, line] : lines) {
+		WaitSeconds(seconds);
+		EXPECT_EQ(TextOf(*Find("CutScene/Intro/" + std::string(place))),
+		          KeyExtension::GetText("INTRONARRATION_" + std::to_string(line)));
+	}
+	WaitSeconds(6.2f);
+	EXPECT_FALSE(isOver);
+	WaitSeconds(0.4f);
+	EXPECT_TRUE(isOver);
 }
 
 TEST_F(Inn, KnowsItsGuestsAgain)
@@ -137,6 +159,35 @@ TEST_F(Inn, RefusesAWrongPassword)
 	Tap(*Find("IdLogin/Login"));
 	WaitSeconds(1);
 	EXPECT_EQ(TextOf(*Find("IdLogin/Notice")), "아이디나 비밀번호가 다릅니다.");
+}
+
+TEST_F(Inn, LetsAnOlderGameInOnlyWhileItMay)
+{
+	ComeIn();
+	const struct {
+		const char *state, *notice;
+	} cases[] = {{"PreDownload", "새 버전이 준비되었습니다"},
+	             {"Blocked", "문을 고치는 중입니다"},
+	             {"Updated", "버전이 오래되었습니다"},
+	             {"Elsewhere", nullptr},
+	             {"Opened", nullptr}};
+	for(const auto &[state, notice] : cases) {
+		const engine::Json title = {{"ServerState", state},
+		                            {"Version", "1.0.1"},
+		                            {"Events", R"({"Events": []})"},
+		                            {"Notice", R"({"Notices": []})"},
+		                            {"GlobalBan", R"({"Ban": []})"}};
+		backend.faults.Plan(
+		    {.kind = BackendFault::Answer, .operation = "GetTitleData", .answer = engine::JsonText({{"Data", title}})});
+		Global_UserData::ResetAccountInfo();
+		Show("Title");
+		Tap(WaitFor("Start"));
+		WaitSeconds(3);
+		EXPECT_EQ(Find("Profile") != nullptr, state == std::string("Opened")) << state;
+		EXPECT_EQ(Find("NoticePanel") != nullptr, notice != nullptr) << state;
+		if(notice)
+			EXPECT_EQ(TextOf(*Find("NoticePanel/Title/Label")), notice);
+	}
 }
 
 // Also for those who were in the lobby already: what they see there may be true no longer.

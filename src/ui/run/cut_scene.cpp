@@ -39,7 +39,6 @@ private:
 	void Skip();
 	void End();
 	void ShowPicture(int progress);
-	Routine Narrate(engine::Label &label, int line, float seconds);
 	Routine Intro();
 	Routine Remember(Memory memory);
 
@@ -107,33 +106,39 @@ void UI_CutScene::ShowPicture(int progress)
 	engine::ScaleTo(place, 1.06f, 12)->With(engine::Ease::Linear);
 }
 
-Routine UI_CutScene::Narrate(engine::Label &label, int line, float seconds)
+static void Narrate(engine::Label &label, int line)
 {
 	label.SetText(KeyExtension::GetText("INTRONARRATION_" + std::to_string(line)));
-	label.SetColor(label.GetColor().WithAlpha(0));
 	ColorTo(label, label.GetColor().WithAlpha(1), 0.5f);
-	co_await Seconds(seconds);
-	ColorTo(label, label.GetColor().WithAlpha(0), 0.4f);
-	co_await Seconds(0.4f);
 }
+
+static void FadeOut(engine::Label &label, float seconds) { ColorTo(label, label.GetColor().WithAlpha(0), seconds); }
 
 Routine UI_CutScene::Intro()
 {
 	_btnSkip->GetObject().SetActive(true);
 	_dialogSpace->SetActive(false);
 	_intro->SetActive(true);
-	_txtNarration_Low->SetText("");
+	for(engine::Label *label : {_txtNarration_Mid.Get(), _txtNarration_Low.Get()})
+		label->SetColor(label->GetColor().WithAlpha(0));
 	ShowPicture(0);
-	co_await Narrate(*_txtNarration_Mid, 0, 3.6f);
+	Narrate(*_txtNarration_Mid, 0);
+	co_await Seconds(4);
+	FadeOut(*_txtNarration_Mid, 0.3f);
 	for(int picture = 1; picture <= 4; ++picture) { // each has two lines
 		ShowPicture(picture);
 		co_await Seconds(1);
-		co_await Narrate(*_txtNarration_Low, picture * 2 - 1, 4.6f);
-		co_await Narrate(*_txtNarration_Low, picture * 2, 4.6f);
+		Narrate(*_txtNarration_Low, picture * 2 - 1);
+		co_await Seconds(5);
+		Narrate(*_txtNarration_Low, picture * 2);
+		co_await Seconds(5);
 	}
+	FadeOut(*_txtNarration_Low, 0.3f);
 	ShowPicture(5);
-	co_await Narrate(*_txtNarration_Mid, 9, 2.5f);
-	co_await Seconds(3.6f);
+	Narrate(*_txtNarration_Mid, 9);
+	co_await Seconds(2.5f);
+	FadeOut(*_txtNarration_Mid, 0.5f);
+	co_await Seconds(4);
 	_btnSkip->GetObject().SetActive(false);
 	End();
 }

@@ -56,13 +56,12 @@ void UI_Loading::SignIn()
 	};
 	if(!login || login->type == LoginType::Facebook) // which is no way in any more
 		return ask();
-	Global_SocialLoginHelper::Login(*login,
-	                                [ask](const Data_LoginInfo *login) {
-		                                if(login)
-			                                return WelcomeGuest(*login);
-		                                ask();
-		                                UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string("UI_LOGIN_REFUSED"));
-	                                });
+	Global_SocialLoginHelper::Login(*login, [ask](const Data_LoginInfo *login) {
+		if(login)
+			return WelcomeGuest(*login);
+		ask();
+		UI::Call_UIEvent(UIEventID::Global_ShowMsg, std::string("UI_LOGIN_REFUSED"));
+	});
 }
 
 // An older game comes in only while the backend says that it may.
@@ -72,11 +71,15 @@ bool UI_Loading::CheckVersion()
 	engine::Log("[Network] Client Version : " + std::string(CONST::VERSION) +
 	            " / Server Version : " + Global_UserData::서버버전);
 	engine::Log("[Network] Server State : " + state);
+	engine::Log(Format("서버버전 {0}, 클라버전 {1}", Global_UserData::서버버전, CONST::VERSION));
 	if(!IsNewerVersion(Global_UserData::서버버전, CONST::VERSION) || state == "Opened")
 		return true;
 	const std::string key = state == "PreDownload" ? "UI_TITLE_VERSION_PREDOWNLOAD"
 	                        : state == "Updated"   ? "UI_TITLE_VERSION_UPDATE"
-	                                               : "UI_TITLE_VERSION_BLOCKED";
+	                        : state == "Blocked"   ? "UI_TITLE_VERSION_BLOCKED"
+	                                               : "";
+	if(key.empty())
+		return false;
 	const auto onOkay = [isThere = state == "Updated"] {
 		if(isThere)
 			WebPage::Open(WebPage::store);
@@ -113,6 +116,7 @@ engine::Routine UI_Loading::Load()
 		if(&step == steps && !CheckVersion())
 			co_return;
 	}
+	engine::Log("[Network] 로딩: 후처리");
 	Global_UserData::OnLoadUserDataComplete();
 	// A run on this device shows that somebody has been taught already; it must not be lost to a second lesson.
 	if(Global_UserData::튜토리얼클리어 || SavedRun::Read()) {
