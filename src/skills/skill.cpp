@@ -11,6 +11,7 @@
 #include "engine/failure.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <unordered_map>
 
 template class Members<SkillRow>;
@@ -244,7 +245,7 @@ CombatSelectConstraint Data_Skill::GetSelectConstraint()
 ActiveEntity::Node Data_Skill::BuildAction(Data_Character *user, Data_CombatTarget *target)
 {
 	if(!row.build)
-		throw TarselNotImplementedException("a passive skill is never used: " + NameOrNumber(row.id));
+		throw std::logic_error("a passive skill is never used: " + NameOrNumber(row.id));
 	return row.build(*this, user, target);
 }
 
