@@ -89,6 +89,20 @@ struct Elements : Skills {
 
 TEST_F(Elements, DoWhatTheSkillsSay) { ExpectUses(uses); }
 
+TEST_F(Elements, BurnFriendsOnTheWay)
+{
+	PutMonster(1);
+	const auto burned = [this](SkillID flare) {
+		const Node fire = Build("e2", flare, "a");
+		std::string order;
+		for(const Node &hit : fire->GetSubEntities(0))
+			order += Place(hit->대상캐릭터());
+		return order;
+	};
+	EXPECT_EQ(burned(SkillID::Sorcerer_익스플로전), "e0e1a0a1");
+	EXPECT_EQ(burned(SkillID::ArchMage_메가플레어), "e1e0a0a1"); // it grows on its way from her
+}
+
 TEST_F(Elements, SpendManaOnWhatFollows)
 {
 	Give("a0", EffectID::마나, 5);

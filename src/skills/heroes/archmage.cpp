@@ -7,6 +7,13 @@
 #include <array>
 #include <cmath>
 
+static Characters FromHerOn(Skill &self) // the flare comes to the friend next to her first
+{
+	Characters path = PathOfFlare(self);
+	std::reverse(path.begin(), std::ranges::find(path, self.Owner()->상대진영(), &Who::characterSide));
+	return path;
+}
+
 static int StandingBefore(const Who &who)
 {
 	return AvailableCountWithCondition(who.characterSide,
@@ -229,9 +236,9 @@ static void 대마도(Skill &self)
 static const SkillRow rows[] = {
     {.id = SkillID::ArchMage_메가플레어,
      .properties = 공격스킬로분류 | 불마법으로분류,
-     .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, self.Percent(3)); },
+     .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, FromHerOn(self), self.Percent(3)); },
      .cost = Costs(EffectID::불원소, 4),
-     .shown = {.victims = PathOfFlare},
+     .shown = {.victims = FromHerOn},
      .preview = AsHotAsFar},
     {.id = SkillID::ArchMage_디스트럭션,
      .properties = 공격스킬로분류 | 불마법으로분류 | 얼음마법으로분류,

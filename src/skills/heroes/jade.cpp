@@ -37,14 +37,13 @@ Characters PathOfFlare(Skill &self)
 	const Who &user = *self.Owner();
 	Characters path = GetSameSideAvailableWithCondition(
 	    user.characterSide, [&user](const Who &each) { return each.characterOrder < user.characterOrder; });
-	std::ranges::reverse(path); // from her on
 	std::ranges::copy(GetSameSideAvailable(user.상대진영()), std::back_inserter(path));
 	return path;
 }
-Node Flare(Skill &self, Who *user, float growth)
+Node Flare(Skill &self, Who *user, const Characters &path, float growth)
 {
 	int passed = 0;
-	return OnEach(Use(self, user, user)->Add추상이벤트()->Add이동(2), 0, PathOfFlare(self), [&](Who *each) {
+	return OnEach(Use(self, user, user)->Add추상이벤트()->Add이동(2), 0, path, [&](Who *each) {
 		const float heat = 1 + static_cast<float>(passed++) * growth;
 		return Then(user, each)
 		    ->Add피해(Share(self.GetRandomSkillValue(0, 1), heat), DataEntity::불속성)

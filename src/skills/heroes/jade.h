@@ -53,8 +53,8 @@ Node Storm(Skill &self, Who *user, Target *target);
 // --- a flare rolls over her own friends before it comes to the enemies. It grows by a share with each that it has
 // passed, and throws her back.
 
-Characters PathOfFlare(Skill &self);
-Node Flare(Skill &self, Who *user, float growth);
+Characters PathOfFlare(Skill &self); // each side from its front on
+Node Flare(Skill &self, Who *user, const Characters &path, float growth);
 
 // --- places: the user bears the mark of one, in place of the one before
 

@@ -132,7 +132,7 @@ static const SkillRow rows[] = {
     {.id = SkillID::Sorcerer_화염전이, .rule = 화염전이},
     {.id = SkillID::Sorcerer_익스플로전,
      .properties = 공격스킬로분류 | 불마법으로분류,
-     .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, 0); },
+     .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, PathOfFlare(self), 0); },
      .cost = Costs(EffectID::불원소, 4),
      .shown = {.victims = PathOfFlare},
      .preview = Of<DataEntity::불속성>},
