@@ -30,9 +30,9 @@ static void 하킨스페이즈(Effect &self)
 		if(self.target->현재생명력 <= 250 && !self.target->HasEffect(Inv_하킨스페이즈전환))
 			hit->AddSubEntity(ActAsEffect(self)->Add효과부여(Inv_하킨스페이즈전환, 1), index);
 	});
-	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [](Who *who) {
+	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self](Who *who) {
 		if(who->현재생명력 <= 250)
-			WithoutStun(who)->ApplyDataAndGraphic();
+			ActAsEffect(self)->Add효과제거(기절)->Add효과제거(혼절)->ApplyDataAndGraphic();
 	});
 }
 static void 하킨스페이즈전환(Effect &self)
@@ -54,7 +54,10 @@ static void 하킨스(Effect &self)
 }
 static void 길리아_페이즈전환(Effect &self)
 {
-	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [](Who *who) { WithoutStun(who)->ApplyDataAndGraphic(); });
+	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [](Who *who) {
+		const auto isStun = [](const Effect &effect) { return TypeOf(effect.id()) == EffectType::기절류; };
+		who->ActMyself()->Add효과제거(isStun)->ApplyDataAndGraphic();
+	});
 }
 
 // The dark grows in Leylia while nobody strikes her.
