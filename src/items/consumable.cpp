@@ -2,7 +2,6 @@
 
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
-#include "campaign/party.h"
 #include "campaign/statistics.h"
 #include "characters/character.h"
 #include "characters/interpreter.h"
@@ -21,8 +20,6 @@
 #include "events/in_world_events.h"
 #include "run/combat.h"
 #include "run/dialogue.h"
-
-#include <algorithm>
 
 template class Members<ConsumableRow>;
 
@@ -66,15 +63,6 @@ int Consumable::만찬Value() const { return Hooked(Value(1), Bus::CallOnCalc만
 
 // --- whether and on whom
 
-static bool IsForAnybody(Consumable &item) // on the map
-{
-	const WorldSelectConstraint aim = item.GetWorldSelectConstraint();
-	const auto isHurt = [](Data_Character *who) { return who->현재생명력 < who->최대생명력(); };
-	if(item.Has(ConsumableProperty::OnlyHeals) && !aim.IsAvailable()) // all of them at once
-		return std::ranges::any_of(Global_CampaignData::캐릭터::availableAllies(), isHurt);
-	return !aim.Targets().empty();
-}
-
 std::string_view Consumable::UseRefusal()
 {
 	if(row.refusal)
@@ -86,7 +74,7 @@ std::string_view Consumable::UseRefusal()
 	case SceneType::World:
 		if(!data.isusableinworld)
 			return CONSTKEY::MSG_전투중에만사용가능;
-		return IsForAnybody(*this) ? "" : CONSTKEY::MSG_타겟없음;
+		return GetWorldSelectConstraint().Targets().empty() ? CONSTKEY::MSG_타겟없음 : "";
 	case SceneType::Combat: {
 		if(!data.isusableincombat)
 			return CombatInstance::_combatIsEnd ? CONSTKEY::MSG_소모품사용불가 : CONSTKEY::MSG_전투중사용불가;

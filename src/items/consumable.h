@@ -36,7 +36,6 @@ enum class ConsumableProperty : int {
 	Unusable = 32,
 	Undiscardable = 64,
 	UnCopyable = 128,
-	OnlyHeals = 256, // and is wasted on whoever isn't hurt
 };
 template <> inline constexpr bool isFlags<ConsumableProperty> = true;
 
@@ -72,8 +71,8 @@ struct Consumable : Shared<Consumable>, ICombatTargetSelectable {
 	int Scaled(int index) const { return Scale(Value(index)); }
 	int 만찬Value() const; // how long a meal of it lasts
 
-	std::string_view UseRefusal();       // the key of a notice, or nothing
-	void ForceUse();                     // asks for a target if it needs one, then works
+	std::string_view UseRefusal(); // the key of a notice, or nothing
+	void ForceUse();               // asks for a target if it needs one, then works
 
 	// The party uses it up, on one of GetWorldSelectConstraint().Targets() or GetSelectConstraint().Targets(user).
 	void UseOnWorld(Data_Character *target);

@@ -158,7 +158,7 @@ static constexpr ConsumableRow Drink(ConsumableID id, InCombat inCombat)
 static constexpr ConsumableRow HealingDrink(ConsumableID id, OnWorld onWorld, InCombat inCombat)
 {
 	return {.id = id,
-	        .properties = ConsumableProperty::Potion | ConsumableProperty::OnlyHeals,
+	        .properties = ConsumableProperty::Potion,
 	        .onWorld = onWorld,
 	        .onCombat = inCombat,
 	        .aimOnWorld = [](Consumable &) { return World::AnyAlly(); }};

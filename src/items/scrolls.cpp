@@ -188,7 +188,6 @@ template <int value> static constexpr ConsumableRow Hurting(ConsumableRow row)
 static constexpr ConsumableRow AlsoOnTheWay(ConsumableRow row, void (*onWorld)(Consumable &self, Who *target),
                                             World (*aim)(Consumable &))
 {
-	row.properties |= ConsumableProperty::OnlyHeals; // on the way
 	row.onWorld = onWorld;
 	row.aimOnWorld = aim;
 	return row;

@@ -81,9 +81,6 @@ TEST_F(Items, AreRefusedWhereTheyMakeNoSense)
 	EXPECT_EQ(refusal(비상식량), CONSTKEY::MSG_소모품사용불가) << "no fight would let anybody eat it";
 	EXPECT_EQ(refusal(생명력포션), "");
 	EXPECT_EQ(refusal(겔로트담배), CONSTKEY::MSG_타겟없음) << "there is no Drokan";
-	EXPECT_EQ(refusal(광역치유스크롤), CONSTKEY::MSG_타겟없음) << "nobody is hurt";
-	At("a1").SetHP(1);
-	EXPECT_EQ(refusal(광역치유스크롤), "");
 }
 
 TEST_F(Items, SellAndCopyOthers)
