@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view nobodyLearns = "SKILLBOOK_NOMEMBER";
+constexpr std::string_view nobodyReads = "SKILLBOOK_NOMEMBER";
 
 // Whole peoples, and single ones of others.
 struct Readers {
@@ -68,64 +68,54 @@ std::optional<SkillID> SkillBook::Taught(ConsumableID item)
 	return row && row->suits ? std::optional(SkillIn(item)) : std::nullopt;
 }
 
-// Nobody learns twice.
-static bool Lacks(Data_Character *reader, SkillID skill)
-{
-	if(reader->IsPlayer())
-		return !Global_CampaignData::스킬트리::GetSkill(skill);
-	const Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader);
-	return skills && !skills->HasSkill(skill);
-}
-
-bool SkillBook::CanLearn(Data_Character *reader, ConsumableID book)
-{
-	return is적성에맞음(reader, *Members<ConsumableRow>::Find(book)->suits) && Lacks(reader, SkillIn(book));
-}
-
-static std::vector<Data_Character *> Learners(ConsumableID book)
+static std::vector<Data_Character *> ReadersInParty(스킬북적성 talent)
 {
 	std::vector<Data_Character *> party = Global_CampaignData::캐릭터::availableAllies();
-	std::erase_if(party, [book](Data_Character *each) { return !SkillBook::CanLearn(each, book); });
+	std::erase_if(party, [talent](Data_Character *each) { return !SkillBook::is적성에맞음(each, talent); });
 	return party;
 }
 
 std::string SkillBook::Get적성Text(ConsumableID book)
 {
-	const int talent = static_cast<int>(*Members<ConsumableRow>::Find(book)->suits);
-	std::string learners;
-	for(const Data_Character *each : Learners(book))
-		learners += (learners.empty() ? KeyExtension::GetText("SKILLBOOK_MEMBER") : ", ") +
-		            EnumExtension::DataSheetName(each->characterID());
-	return KeyExtension::GetText("SKILLBOOK_COMPATIBILITY") + KeyExtension::GetText("SBC_" + std::to_string(talent)) +
-	       '\n' + (learners.empty() ? KeyExtension::GetText(nobodyLearns) : learners);
+	const 스킬북적성 talent = *Members<ConsumableRow>::Find(book)->suits;
+	std::string names;
+	for(const Data_Character *each : ReadersInParty(talent))
+		names += (names.empty() ? KeyExtension::GetText("SKILLBOOK_MEMBER") : ", ") +
+		         EnumExtension::DataSheetName(each->characterID());
+	return KeyExtension::GetText("SKILLBOOK_COMPATIBILITY") +
+	       KeyExtension::GetText("SBC_" + std::to_string(static_cast<int>(talent))) + '\n' +
+	       (names.empty() ? KeyExtension::GetText(nobodyReads) : names);
 }
 
+// Whoever knows it already has read the book in vain.
 static void Teach(Consumable &self, Data_Character *reader)
 {
 	const SkillID skill = SkillIn(self.id());
-	if(!Lacks(reader, skill))
-		return;
-	if(reader->IsPlayer())
-		Global_CampaignData::스킬트리::AddSingleSkill(skill, true);
-	else
-		Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader)->AddSkill(skill, true);
+	if(reader->IsPlayer()) {
+		if(!Global_CampaignData::스킬트리::GetSkill(skill))
+			Global_CampaignData::스킬트리::AddSingleSkill(skill, true);
+	} else if(Data_SkillSet *skills = Global_CampaignData::캐릭터::동료스킬::GetAllySkillSet(reader);
+	          skills && !skills->HasSkill(skill)) {
+		skills->AddSkill(skill, true);
+	}
 }
 
 static std::string_view WhyNotNow(const Consumable &self)
 {
 	if(Global_SceneManager::CurrentScene() == SceneType::Combat && !Master_Combat::Datas::IsCombatEnd())
 		return CONSTKEY::MSG_전투중사용불가;
-	return Learners(self.id()).empty() ? nobodyLearns : "";
+	return ReadersInParty(*self.row.suits).empty() ? nobodyReads : "";
 }
 
 ConsumableRow Book(ConsumableID id, 스킬북적성 suits)
 {
-	return {.id = id,
-	        .properties = ConsumableProperty::SkillBook,
-	        .onWorld = Teach,
-	        .onCombat = [](Consumable &self, Data_CombatTarget &target) { Teach(self, target.singleTarget); },
-	        .aimOnWorld = [](Consumable &self) { return WorldSelectConstraint::SkillBookCompatible(self.id()); },
-	        .aimInCombat = [](Consumable &self) { return CombatSelectConstraint::SkillBookCompatible(self.id()); },
-	        .suits = suits,
-	        .refusal = WhyNotNow};
+	return {
+	    .id = id,
+	    .properties = ConsumableProperty::SkillBook,
+	    .onWorld = Teach,
+	    .onCombat = [](Consumable &self, Data_CombatTarget &target) { Teach(self, target.singleTarget); },
+	    .aimOnWorld = [](Consumable &self) { return WorldSelectConstraint::SkillBookCompatible(*self.row.suits); },
+	    .aimInCombat = [](Consumable &self) { return CombatSelectConstraint::SkillBookCompatible(*self.row.suits); },
+	    .suits = suits,
+	    .refusal = WhyNotNow};
 }

@@ -34,8 +34,7 @@ ConsumableRow Book(ConsumableID id, 스킬북적성 suits);
 
 struct SkillBook {
 	static bool is적성에맞음(const Data_Character *target, 스킬북적성 적성);
-	static bool CanLearn(Data_Character *reader, ConsumableID book); // can read it, and doesn't know it yet
-	static std::optional<SkillID> Taught(ConsumableID item);         // nothing by what is no book
-	// What it takes to read it, and who of the party can learn from it.
+	static std::optional<SkillID> Taught(ConsumableID item); // nothing by what is no book
+	// What it takes to read it, and who of the party can.
 	static std::string Get적성Text(ConsumableID book);
 };

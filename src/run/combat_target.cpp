@@ -140,10 +140,10 @@ Constraint Constraint::SingleAnySide_WithCondition(IsSelectable condition)
 {
 	return {Type::SelectSingle, std::move(condition)};
 }
-Constraint Constraint::SkillBookCompatible(ConsumableID book)
+Constraint Constraint::SkillBookCompatible(스킬북적성 적성)
 {
-	return Both(Selectable_OurSideAvailable, [book](Data_Character *, Data_Character *target, int, CharacterSide) {
-		return SkillBook::CanLearn(target, book);
+	return Both(Selectable_OurSideAvailable, [적성](Data_Character *, Data_Character *target, int, CharacterSide) {
+		return SkillBook::is적성에맞음(target, 적성);
 	});
 }
 
@@ -231,7 +231,7 @@ WorldSelectConstraint WorldSelectConstraint::AnyAlly()
 {
 	return {[](Data_Character *) { return true; }};
 }
-WorldSelectConstraint WorldSelectConstraint::SkillBookCompatible(ConsumableID book)
+WorldSelectConstraint WorldSelectConstraint::SkillBookCompatible(스킬북적성 적성)
 {
-	return {[book](Data_Character *target) { return SkillBook::CanLearn(target, book); }};
+	return {[적성](Data_Character *target) { return SkillBook::is적성에맞음(target, 적성); }};
 }

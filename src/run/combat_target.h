@@ -12,7 +12,7 @@
 struct Consumable;
 struct DataEntity;
 struct Data_Skill;
-enum class ConsumableID : int;
+enum class 스킬북적성 : int;
 struct Data_CombatTarget;
 
 struct CombatSelectConstraint {
@@ -74,7 +74,7 @@ struct CombatSelectConstraint {
 	static CombatSelectConstraint SingleOurSideAvailable_WithCondition(IsSelectable condition);
 	static CombatSelectConstraint SingleOurSideTargetable_WithCondition(IsSelectable condition);
 	static CombatSelectConstraint SingleAnySide_WithCondition(IsSelectable condition);
-	static CombatSelectConstraint SkillBookCompatible(ConsumableID book);
+	static CombatSelectConstraint SkillBookCompatible(스킬북적성 적성);
 };
 
 // One character with its place, one place (that may be empty), or a whole side. Shared: listeners may aim it anew.
@@ -121,5 +121,5 @@ struct WorldSelectConstraint {
 	static WorldSelectConstraint SlaveOnly(); // nobody
 	static WorldSelectConstraint AnyAlly();
 	static WorldSelectConstraint None() { return {}; }
-	static WorldSelectConstraint SkillBookCompatible(ConsumableID book);
+	static WorldSelectConstraint SkillBookCompatible(스킬북적성 적성);
 };

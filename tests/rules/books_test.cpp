@@ -67,11 +67,9 @@ TEST_F(SkillBooks, AreReadByThoseWhoCan)
 	EXPECT_TRUE(isNamed(ConsumableID::스킬북_속사, CharacterID::Feline_Private));
 	EXPECT_FALSE(isNamed(ConsumableID::스킬북_속사, hero.characterID()));
 	EXPECT_TRUE(isNamed(ConsumableID::스킬북_철인, hero.characterID()));
-	Read(ConsumableID::스킬북_철인, "a0"); // a second one would tell her nothing new
-	EXPECT_FALSE(isNamed(ConsumableID::스킬북_철인, hero.characterID()));
+	Read(ConsumableID::스킬북_철인, "a0");
 	const WorldSelectConstraint rule = Consumable::Create(ConsumableID::스킬북_철인)->GetWorldSelectConstraint();
-	EXPECT_FALSE(rule.isSelectable(&hero));
-	EXPECT_TRUE(rule.isSelectable(&At("a1")));
+	EXPECT_TRUE(rule.isSelectable(&hero)) << "a second one can be read, in vain";
 
 	for(const ConsumableRow *row : Members<ConsumableRow>::List())
 		if(row->suits && Global_DataSheetLoader::Instance().GetTableData(row->id) &&
