@@ -17,10 +17,7 @@
 #include "core/waiting.h"
 #include "items/words.h"
 #include "run/combat_set.h"
-#include "run/dice.h"
 #include "run/rest.h"
-
-#include <algorithm>
 
 using Combat = CombatSelectConstraint;
 using World = WorldSelectConstraint;
@@ -34,11 +31,10 @@ static Combat AtOnce(Consumable &) { return Combat::AllOurSide_AlwaysImmdeiate()
 
 // --- dice, gold, a way out, time
 
-// Not where nobody rolls, nor once every number is there.
+// Not where no die leads anywhere.
 static std::string_view WhereItCanRoll(const Consumable &)
 {
-	const bool isOfUse = Dice::현재상태 != Dice::상태::선택후 && !HasEveryNumber() &&
-	                     !Global_CampaignData::스킬트리::플레이어전직가능() &&
+	const bool isOfUse = Dice::현재상태 != Dice::상태::선택후 && !Global_CampaignData::스킬트리::플레이어전직가능() &&
 	                     !Global_CampaignData::월드::needToBossBattle();
 	return isOfUse ? "" : CONSTKEY::MSG_소모품사용불가;
 }

@@ -122,16 +122,6 @@ RolledDice RollNumbers(const std::vector<int> &numbers)
 
 bool CanRollAgain() { return 주사위::현재상태 == 주사위::상태::굴린후 && !주사위::isRerolled; }
 
-bool HasEveryNumber()
-{
-	const auto isThere = [](int face) {
-		return std::ranges::any_of(주사위::thrown, [face](const Ref<Data_Dice> &die) {
-			return die->diceType == DiceType::Normal && die->Value == face;
-		});
-	};
-	return isThere(1) && isThere(2) && isThere(3) && isThere(4);
-}
-
 RolledDice RollAgain()
 {
 	캐릭터::UseStamina(주사위::rerollCost());

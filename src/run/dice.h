@@ -38,7 +38,6 @@ RolledDice RollNumbers(const std::vector<int> &numbers);
 // Once for each roll every number can be had for stamina.
 bool CanRollAgain();
 RolledDice RollAgain();
-bool HasEveryNumber(); // of the dice that lie there
 
 // What choosing one costs who is exhausted, or will be once that much stamina is spent.
 int LifeForDie(int staminaBefore = 0);

@@ -114,17 +114,17 @@ TEST_F(DiceRolls, CanBeHadAgainForStaminaOnce)
 	EXPECT_TRUE(CanRollAgain()) << "whatever was rolled";
 }
 
-TEST_F(DiceRolls, APotionIsKeptWhereItWouldRollNothing)
+TEST_F(DiceRolls, APotionIsKeptWhereNoDieLeadsAnywhere)
 {
 	Global_SceneManager::RegisterCurrentScene(SceneType::World);
 	const Ref<Consumable> potion = Consumable::Create(ConsumableID::주사위포션);
 	const auto isOfUse = [&potion] { return potion->UseRefusal().empty(); };
 	EXPECT_TRUE(isOfUse());
-	RollDice();
+	const RolledDice dice = RollDice();
 	EXPECT_TRUE(isOfUse());
-	RollEveryNumber();
-	EXPECT_FALSE(isOfUse()) << "every number is there already";
-	TakeBack();
+	ChooseDie(*dice.front());
+	EXPECT_FALSE(isOfUse());
+	월드::주사위::SetStatus(월드::주사위::상태::굴리기전);
 	스킬트리::ConsumeSkillPoint(52);
 	EXPECT_FALSE(isOfUse()) << "a class is on offer";
 	스킬트리::RejectClassUpgrade();
