@@ -1,11 +1,14 @@
 #include "items/run_modifiers.h"
 
+#include "core/enum_names.h"
 #include "core/failures.h"
 #include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
+#include "engine/log.h"
 
 Ref<Adversity> Adversity::Create(int id)
 {
+	engine::Log("Add New Adversity : Tarsel." + Key::Make("Adversity", id));
 	if(const AdversityRow *row = Members<AdversityRow>::Find(id))
 		return new Adversity(*row);
 	throw TarselException("정의된 시련을 찾을 수 없음. ID : " + Key::Make("Adversity", id));
@@ -45,6 +48,7 @@ Data_MagnaCarta::Data_MagnaCarta(const MagnaCartaRow &row) : row(row), data(Tabl
 
 Ref<Data_MagnaCarta> Data_MagnaCarta::Create(MagnaCartaID id)
 {
+	engine::Log("Add New Carta : Tarsel.MagnaCarta_" + NameOrNumber(id));
 	if(const MagnaCartaRow *row = Members<MagnaCartaRow>::Find(id))
 		return new Data_MagnaCarta(*row);
 	throw TarselException("정의된 서약을 찾을 수 없음. ID : " + Key::GetKey(id));

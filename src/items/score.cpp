@@ -38,9 +38,10 @@ Ref<Score> Score::Create(std::string_view serialized)
 	const int value = fields.Int(1), flags = fields.Int(2);
 	const Ref<Score> score = Create(fields.Int(0));
 	score->value = value;
-	score->achieved = flags & achievedFlag;
-	score->disposed = flags & disposedFlag;
-	score->savable = score->achieved || score->disposed;
+	if(flags & achievedFlag)
+		score->Achieve();
+	if(flags & disposedFlag)
+		score->Dispose();
 	return score;
 }
 
