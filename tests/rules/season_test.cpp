@@ -6,6 +6,7 @@
 #include "core/local_save.h"
 #include "core/tables/data_sheet_loader.h"
 #include "effects/standing_rules.h"
+#include "engine/chance.h"
 #include "engine/log.h"
 #include "engine/storage/player_data.h"
 #include "items/achievement.h"
@@ -40,6 +41,7 @@ struct Season : testing::Test {
 	Season()
 	{
 		engine::SetInfoLogged(false);
+		engine::SeedChance(7); // one climb in a hundred misses the scarecrow
 		for(const int id : {7000, 7001, 7002, 7003, 7011, 7012})
 			aims.emplace_back(Achievement::Create(id))->Enable();
 	}
