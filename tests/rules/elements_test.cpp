@@ -48,7 +48,7 @@ const UseCase uses[] = {
      "e2",
      "a0>e2 ... (a0>a0; a0>a1 no 화상; a0>e0; a0>e2; a0>e2 +화상 3; a0>e2 hit 60)",
      {"a1", EffectID::화상, 3}},
-    {SkillID::ArchMage_프로즌브레이크, "a0", "e0", "a0>e0 hit 29 (a0>e0 +상처 3)", {"e0", EffectID::동상, 4}},
+    {SkillID::ArchMage_프로즌브레이크, "a0", "e0", "a0>e0 hit 29, +상처 3", {"e0", EffectID::동상, 4}},
     {SkillID::ArchMage_에어버스트, "a0", "e0", "a0>e0 hit (a0>e0 move 1)"},
 
     // the Druid

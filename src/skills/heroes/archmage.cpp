@@ -115,7 +115,7 @@ static void ByFrostbite(Skill &self, Who *, Who *target, DataEntity *damage)
 }
 static Node 프로즌브레이크(Skill &self, Who *user, Target *target)
 {
-	return With<EffectID::상처>(Strike(self, user, target), self, user, target->singleTarget, 3);
+	return Strike(self, user, target)->Add효과부여(EffectID::상처, self.Value(3));
 }
 
 static Characters InTheOpen(Skill &)
