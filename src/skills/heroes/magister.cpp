@@ -47,15 +47,17 @@ static DataEntity AScroll(Skill &self)
 		pool = uncommon;
 	return DataEntity::소모품획득(luck.Pick(pool));
 }
-Node WriteScrolls(Skill &self, Who *user, Target *)
+Node NewScrolls(Skill &self, Who *user)
 {
 	const Node scrolls = Then(user, user);
 	for(int count = ScrollsToCome(*user); count > 0; --count)
 		scrolls->Add커스텀데이터(AScroll(self));
-	return Use(self, user, user)
-	    ->Add추상이벤트()
-	    ->AddSubEntity(scrolls, 0)
-	    ->AddSubEntity(Then(user, user)->Add효과제거(EffectID::Inv_비책전개), 0);
+	return Use(self, user, user)->Add추상이벤트()->AddSubEntity(scrolls, 0);
+}
+Node ForgetsScrolls(Who *user) { return Then(user, user)->Add효과제거(EffectID::Inv_비책전개); }
+Node WriteScrolls(Skill &self, Who *user, Target *)
+{
+	return NewScrolls(self, user)->AddSubEntity(ForgetsScrolls(user), 0);
 }
 static Node 스크롤제작(Skill &self, Who *user, Target *target)
 {

@@ -13,6 +13,8 @@ bool IsScroll(const Consumable *item); // also nothing at all
 int ScrollsDue(const Who &who);
 int ScrollsToCome(const Who &who); // with no more than the room in the bag
 void CountsScrolls(Skill &self);
+Node NewScrolls(Skill &self, Who *user);
+Node ForgetsScrolls(Who *user); // those that were used, once she has her new ones
 Node WriteScrolls(Skill &self, Who *user, Target *target);
 inline constexpr SkillCostRule manaForScrolls{.effect = EffectID::마나,
                                               .count = [](const Skill &self) { return ScrollsDue(*self.Owner()); }};

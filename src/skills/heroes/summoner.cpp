@@ -62,11 +62,11 @@ static Node 집중포화(Skill &self, Who *user, Target *target)
 	return With<EffectID::표적>(PainBurst(self, user, target), self, user, target->singleTarget, 1);
 }
 
-static Node 최고출력전개(Skill &self, Who *user, Target *target)
+static Node 최고출력전개(Skill &self, Who *user, Target *)
 {
-	const int scrolls = ScrollsToCome(*user);
-	return WriteScrolls(self, user, target)
-	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::Inv_오버클럭_스택, scrolls), 0);
+	return NewScrolls(self, user)
+	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::Inv_오버클럭_스택, ScrollsToCome(*user)), 0)
+	    ->AddSubEntity(ForgetsScrolls(user), 0);
 }
 
 static bool CanOverload(Skill &) { return IsOverclocked(); }
