@@ -97,9 +97,14 @@ void Artifact::ApplyWorld유물수치변동(int deltaValue)
 		row.onValueChange(*this, before, value);
 }
 
+bool Artifact::ShowsCounter() const
+{
+	return Has(ArtifactProperty::수치표시) && (!row.showsCounter || row.showsCounter(*this));
+}
+
 std::optional<int> Artifact::ToValueForDisplay(int thatValue) const
 {
-	if(!Has(ArtifactProperty::수치표시) || (row.showsCounter && !row.showsCounter(*this)))
+	if(!ShowsCounter())
 		return std::nullopt;
 	if(thatValue >= 0)
 		return thatValue;

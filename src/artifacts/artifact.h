@@ -70,6 +70,7 @@ struct Artifact : HeroAffector {
 	// The counter changes inside an action, or outright.
 	void ApplyCombat유물수치변동(ActiveEntity *action, int dataIndex);
 	void ApplyWorld유물수치변동(int deltaValue);
+	bool ShowsCounter() const; // on its icon
 	std::optional<int> ToValueForDisplay(int thatValue) const;
 	std::optional<int> ToValueForDisplay() const { return ToValueForDisplay(value); }
 

@@ -378,7 +378,8 @@ TEST_F(WorldScreens, TheHeroIsShownAsSheIs)
 
 TEST_F(WorldScreens, AFoldedBarShowsWhatCounts)
 {
-	for(const ArtifactID id : {ArtifactID::스파이럴랜스, ArtifactID::수호의방패})
+	// The sword shows its counter only once she knows the skill that counts on it.
+	for(const ArtifactID id : {ArtifactID::스파이럴랜스, ArtifactID::육중한대검})
 		유물::AddNew유물(id);
 	const auto shown = [] {
 		std::vector<std::string> icons = PicturesBelow("Artifacts", "Icon");
@@ -388,9 +389,9 @@ TEST_F(WorldScreens, AFoldedBarShowsWhatCounts)
 	const std::size_t all = shown();
 	Tap(*Find("Fold"));
 	player::Wait(2);
-	const std::string hidden = TextOf(*Find("Fold/Count"));
 	const std::size_t counting = shown();
-	EXPECT_EQ(hidden, "+" + std::to_string(all - counting));
+	EXPECT_EQ(counting, all - 2);
+	EXPECT_EQ(TextOf(*Find("Fold/Count")), "+2");
 	유물::AddNew유물(ArtifactID::라스트리의성표);
 	player::Wait(2);
 	EXPECT_EQ(shown(), counting + 1) << "what is new can be seen";

@@ -48,7 +48,7 @@ public:
 	}
 	virtual void SetValueOnly(int value);
 	void Play_OnEffect() { GetObject().Get<engine::Animator>()->Play("Active"); }
-	bool IsFoldable() const { return !_refArtifact->Has(ArtifactProperty::수치표시); }
+	bool IsFoldable() const { return !_refArtifact->ShowsCounter(); }
 	ArtifactID ID() const { return _refArtifact->artifactID(); }
 
 protected:
@@ -62,8 +62,7 @@ static const engine::ComponentType<SubUI_Artifact> widgetType{"SubUI_Artifact"};
 
 void SubUI_Artifact::SetValueOnly(int value)
 {
-	const bool dims =
-	    _refArtifact->Has(ArtifactProperty::수치표시) && !_refArtifact->Has(ArtifactProperty::음수여도딤처리하지않음);
+	const bool dims = _refArtifact->ShowsCounter() && !_refArtifact->Has(ArtifactProperty::음수여도딤처리하지않음);
 	_artifactIcon->SetColor(dims && value < 0 ? grey : white);
 	if(!_txtValue)
 		return;
