@@ -225,11 +225,10 @@ static void 보석박힌사암(Artifact &self) // keeps a missile for each skill
 				    ->AddChainEntity(Volley{stone}, 0);
 			}
 		};
-		if(self.value > 0)
-			ActAsArtifact(self, ActiveEntity::Artifact_보석박힌사암_시작, self.Owner())
-			    ->Add추상이벤트()
-			    ->AddChainEntity(Volley{&self}, 0)
-			    ->ApplyDataAndGraphic();
+		ActAsArtifact(self, ActiveEntity::Artifact_보석박힌사암_시작, self.Owner())
+		    ->Add추상이벤트()
+		    ->AddChainEntity(Volley{&self}, 0)
+		    ->ApplyDataAndGraphic();
 	});
 	StartsAnewEachFight(self);
 }
