@@ -14,6 +14,5 @@ Node ArbiterActs(ActiveEntityType type, Who *target);
 inline Node ArbiterActs(Who *target) { return ArbiterActs(ActiveEntityType::DataOnly, target); }
 Node ArbiterRestsAfter(); // what wears it out
 
-// An enemy that it shoots at, the marked first; null when nobody is left. Taunts and the like take it for an attack of
-// the hero.
+// Whom it hits when it shoots at somebody: taunts and the like take that for an attack of the hero.
 Who *AimOfArbiter(Who *victim);
