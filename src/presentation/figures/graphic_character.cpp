@@ -250,6 +250,10 @@ void Graphic_Character::Act(const Ref<Showing> &showing)
 	if(act && act->IsUnseen())
 		return; // it is free to react to what lands
 	if(std::exchange(_acting, true)) {
+		if(act && *act->turnsOff)
+			_mainAnimator->SetBool(act->turnsOff, false);
+		if(act && *act->turnsOn)
+			_mainAnimator->SetBool(act->turnsOn, true);
 		if(act && !act->steps.empty())
 			PlaySteps(act->steps, showing);
 		return;
