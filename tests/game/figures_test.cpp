@@ -465,6 +465,41 @@ TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 	EXPECT_EQ(FigureOf(hero).MainAnimator().CurrentState(), "FrozenIdle");
 }
 
+// Each blast is the last of the flames around the spirit's head, which is missing there from then on.
+TEST_F(Figures, BlowTheirFlamesOneByOne)
+{
+	const Ref<Data_Character> spirit = Put(CharacterID::ForestSpirit, CharacterSide::Ally, {-2, -1}),
+	                          enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {2, -1});
+	const auto flames = [&] {
+		std::vector<Vec2> places;
+		for(const Vfx_Stream *flame : spirit->graphic->GetObject().GetAllBelow<Vfx_Stream>())
+			places.push_back(flame->GetObject().Position());
+		return places;
+	};
+	spirit->graphic->ShowEffect(EffectID::신령불, 3);
+	const std::vector<Vec2> all = flames();
+	ASSERT_EQ(all.size(), 3u);
+	for(const std::size_t left : {2u, 1u}) {
+		spirit->graphic->PlayAsSubject(Act(Type::스피릿블래스트, spirit, enemy, 1).get(), {}, {});
+		EXPECT_EQ(Stage::SceneRoot().GetAllBelow<Vfx_Bullet>().back()->GetObject().Position(), all[left]);
+		Pass(1);
+		spirit->graphic->ShowEffect(EffectID::신령불, static_cast<int>(left)); // what it costs
+		EXPECT_EQ(flames(), std::vector(all.begin(), all.begin() + static_cast<std::ptrdiff_t>(left)));
+	}
+}
+
+// The great work of the arbiter wears it out before it has done.
+TEST_F(Figures, TakeTheirStandAlsoWithTheirHandsFull)
+{
+	const Ref<Data_Character> arbiter = Put(CharacterID::Arbiter, CharacterSide::Ally, {-2, -1}),
+	                          enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {2, -1});
+	arbiter->graphic->PlayAsSubject(Act(Type::Arbiter_새틀라이트빔, arbiter, enemy, 4).get(), {}, {});
+	Pass(0.8f);
+	arbiter->graphic->PlayAsSubject(Act(Type::Arbiter_비활성, arbiter, arbiter, 1).get(), {}, {});
+	Pass(4);
+	EXPECT_EQ(FigureOf(arbiter).MainAnimator().CurrentState(), "DisableIdle");
+}
+
 TEST_F(Figures, BringSnowWithABlizzard)
 {
 	Global_SceneManager::RegisterCurrentScene(SceneType::Combat);

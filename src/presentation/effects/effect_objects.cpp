@@ -5,6 +5,7 @@
 #include "core/waiting.h"
 #include "engine/animation.h"
 #include "engine/animator.h"
+#include "engine/chance.h"
 #include "engine/fade.h"
 #include "engine/sound/clip.h"
 #include "engine/sprite.h"
@@ -109,10 +110,12 @@ void Vfx_OneShot::Describe(Fields &fields)
 {
 	Vfx_Pictured::Describe(fields);
 	fields("soundDelay", _sfxDelay);
+	fields("scatter", _scatter);
 }
 
 void Vfx_OneShot::OnCreate()
 {
+	_offset = _offset + Vec2{RandomBetween(-_scatter.x, _scatter.x), RandomBetween(-_scatter.y, _scatter.y)};
 	Vfx_Pictured::OnCreate();
 	OnInitialized();
 	Play();

@@ -64,6 +64,7 @@ private:
 	void Play();
 
 	float _sfxDelay = 0;
+	engine::Vec2 _scatter; // so far off its place, at the most, to any side
 };
 
 // Goes on for a while, or until it is ended; then it dies away for its life time.

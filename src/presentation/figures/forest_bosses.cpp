@@ -2,7 +2,6 @@
 #include "campaign/party.h"
 #include "characters/character.h"
 #include "engine/animator.h"
-#include "engine/chance.h"
 #include "engine/sprite.h"
 #include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
@@ -65,12 +64,6 @@ template <bool dark> void DarkensFairies(Graphic_Character &figure, const Active
 	self.DarkenFairies(dark || self.isLost);
 }
 
-void LetsRootsGrow(Graphic_Character &self, const ActiveEntity &)
-{
-	const Vec2 aside{engine::RandomBetween(-0.6f, 0.6f), engine::RandomBetween(-0.2f, 0.1f)};
-	VfxPool::LoadOneShotVfx("RootAttack", self.TargetPos() + aside);
-}
-
 void SendsDarkness(Graphic_Character &self, const ActiveEntity &explosion) // a bullet for each whom it will hit
 {
 	if(explosion.EventCount() < 2)
@@ -120,7 +113,7 @@ const AddedFigure leylia({
         {
             {0, {Stream("Leylia_Fog", 3, Field + Up(1))}},
             {.number = 1, .rule = SendsDarkness},
-            {.number = 2, .rule = LetsRootsGrow},
+            {2, {OneShot("RootAttack", Target)}},
             {.number = 3, .rule = DarkensFairies<true>},
             {.number = 4, .rule = DarkensFairies<false>},
             {.number = 6,

@@ -75,6 +75,7 @@ public:
 	void Mark(const char *stream, const ActiveEntity &action); // the places that the action makes it remember
 	std::optional<Vec2> TakeMark();                            // from the first on, null when there is none left
 	void DropMarks();
+	std::optional<Vec2> TakeAura(EffectID effect); // puts out the last one that shines for it, and says where it was
 
 	// --- on screens and in cut-scenes
 	void RefreshSkinOption();

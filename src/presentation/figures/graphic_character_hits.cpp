@@ -163,6 +163,18 @@ void Graphic_Character::PlaceAuras()
 			aura.stream->GetObject().SetLocalPosition(aura.row->offset + (isUp ? Vec2{0.2f, 0.68f} : Vec2{}));
 }
 
+std::optional<Vec2> Graphic_Character::TakeAura(EffectID effect)
+{
+	for(std::size_t i = _auras.size(); i-- > 0;)
+		if(const Weak<Vfx_Stream> stream = _auras[i].stream;
+		   stream && std::ranges::find(_auras[i].effects, effect) != _auras[i].effects.end()) {
+			_auras.erase(_auras.begin() + static_cast<std::ptrdiff_t>(i));
+			stream->ManualDestroy();
+			return stream->GetObject().Position();
+		}
+	return {};
+}
+
 void Graphic_Character::Clear_RefEffect()
 {
 	for(const Aura &aura : std::exchange(_auras, {}))

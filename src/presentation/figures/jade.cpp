@@ -43,9 +43,9 @@ const char *MarkOf(ActiveEntityType spell)
 		return "HealField_Small";
 	}
 }
-void EndMark(Graphic_Character &, Ref<Showing> showing)
+void EndMark(const ActiveEntity &spell)
 {
-	if(const auto &mark = marks[MarkOf(showing->action->type)])
+	if(const auto &mark = marks[MarkOf(spell.type)])
 		mark->ManualDestroy();
 }
 
@@ -62,12 +62,16 @@ std::optional<Vec2> MarkedPlace(const ActiveEntity &spell)
 	    Global_CombatPositionHelper::GetCombatPositions(datum && datum->ref효과 ? datum->ref효과->EffectAmount() : 0);
 	return places.empty() ? std::nullopt : std::optional(places.front().pos());
 }
-void ShowMark(Graphic_Character &figure, Ref<Showing> showing)
+void ShowMark(const ActiveEntity &spell)
 {
-	EndMark(figure, showing);
-	const char *mark = MarkOf(showing->action->type);
-	if(const auto place = MarkedPlace(*showing->action))
+	EndMark(spell);
+	const char *mark = MarkOf(spell.type);
+	if(const auto place = MarkedPlace(spell))
 		marks[mark] = VfxPool::LoadStreamVfx(mark, -1, *place);
+}
+template <void (*change)(const ActiveEntity &)> void AtOnce(Graphic_Character &, Ref<Showing> showing)
+{
+	change(*showing->action);
 }
 
 // --- the seraph hovers beside her, and beside the spirit in her place
@@ -88,18 +92,20 @@ void SeraphComes(Graphic_Character &figure, Ref<Showing> showing)
 	StandBeside(showing->action->주체캐릭터.get());
 }
 
-void SeraphShoots(Vec2 from, Vec2 to, const DataEntity &hit)
+// What flies takes its time, lightning is there at once.
+const Vfx_Bullet *SeraphShoots(Vec2 from, Vec2 to, const DataEntity &hit)
 {
-	if(hit.Has(DataEntity::불속성)) {
-		VfxPool::LoadBulletVfx("FireArrow", from, to);
-	} else if(hit.Has(DataEntity::얼음속성)) {
-		VfxPool::LoadBulletVfx("IceBullet", from, to);
-	} else if(hit.Has(DataEntity::전기속성)) {
+	if(hit.Has(DataEntity::불속성))
+		return VfxPool::LoadBulletVfx("FireArrow", from, to);
+	if(hit.Has(DataEntity::얼음속성))
+		return VfxPool::LoadBulletVfx("IceBullet", from, to);
+	if(hit.Has(DataEntity::전기속성)) {
 		Vfx_LightningBolt::StartPosition = from;
 		VfxPool::LoadOneShotVfx("LightningBolt", to);
 	} else if(hit.Has(DataEntity::숲속성)) {
-		VfxPool::LoadBulletVfx("NatureMissile", from, to);
+		return VfxPool::LoadBulletVfx("NatureMissile", from, to);
 	}
+	return nullptr;
 }
 Routine SeraphStrikes(Ref<Showing> showing)
 {
@@ -109,8 +115,8 @@ Routine SeraphStrikes(Ref<Showing> showing)
 	const ActiveEntity &strike = *showing->action;
 	const auto victim = PlaceOf(Target + Up(0.7f), strike);
 	if(seraph && victim && strike.EventCount() > 0)
-		SeraphShoots(seraph->Position(), *victim, *strike.GetData(0));
-	co_await Seconds(0.3f);
+		if(const Vfx_Bullet *shot = SeraphShoots(seraph->Position(), *victim, *strike.GetData(0)))
+			co_await Seconds(shot->FlightTime());
 	showing->LandAll();
 	co_await Seconds(0.3f);
 }
@@ -165,6 +171,7 @@ Routine Uncovers(engine::Weak<Graphic_Character> spirit, Ref<Showing> showing)
 }
 void GivesHerBack(Graphic_Character &spirit, Ref<Showing> showing) // who is inside, in its last glow
 {
+	spirit.ShowEffect(EffectID::신령불, 0);
 	spirit.MainAnimator().SetTrigger("Evolution");
 	spirit.GetObject().Get<engine::SortingGroup>()->order = 11;
 	Global_AsyncDelegate::StartRoutineDelegate(Uncovers(&spirit, std::move(showing)));
@@ -175,7 +182,7 @@ const AddedFigure withSeraph({
         {
             {.types = {아이스버그},
              .steps = {OneShot("Icebug", TargetPlace), Wait(0.3f), LandAll(), LittleShake(), Wait(0.4f)},
-             .rule = EndMark},
+             .rule = AtOnce<EndMark>},
             {.types = {세라핌_공격}, .rule = Run<SeraphStrikes>},
         },
 });
@@ -192,9 +199,18 @@ void ChangesTheWorld(Graphic_Character &, Ref<Showing>) // in the white light of
 	Global_AsyncDelegate::InvokeDelay([] { Graphic_CombatBG::ChangeBG(Graphic_CombatBG::Elf); }, 0.9f);
 }
 
-FigureKind::Act Marks(std::vector<ActiveEntityType> types)
+Routine PutsMark(Ref<Showing> showing) // the last one is gone as soon as she begins
 {
-	return {.types = std::move(types), .trigger = "Spell", .steps = {Wait(raised), LandAll()}, .rule = ShowMark};
+	EndMark(*showing->action);
+	co_await Seconds(raised);
+	ShowMark(*showing->action);
+	showing->LandAll();
+}
+
+void Marks(Graphic_Character &mage, Ref<Showing> showing)
+{
+	mage.MainAnimator().SetTrigger("Spell");
+	Global_AsyncDelegate::StartRoutineDelegate(PutsMark(std::move(showing)));
 }
 
 const std::vector<FigureKind::Act> spells{
@@ -212,7 +228,7 @@ const std::vector<FigureKind::Act> spells{
     {.types = {메테오},
      .trigger = "Fire",
      .steps = {OneShot("Meteor", TargetPlace), Wait(0.3f), Shake(), LandAll(), Wait(0.4f)},
-     .rule = EndMark},
+     .rule = AtOnce<EndMark>},
 
     // --- ice
     Spell({Mage_공격, Sorcerer_아이스볼트}, Shoots("IceBullet"), "Ice"),
@@ -225,10 +241,10 @@ const std::vector<FigureKind::Act> spells{
     Spell({Mage_체인라이트닝}, {Wait(raised), LightningFrom(staff), OneShot("ChainLightning", heart), LandAll()},
           "Lightning"),
     Spell({Sorcerer_썬더, ArchMage_궁니르, Druid_천벌}, Strikes("Thunder", Target), "Lightning"),
-    {.types = {콜라이트닝위치지정}, .rule = ShowMark},
+    {.types = {콜라이트닝위치지정}, .rule = AtOnce<ShowMark>},
     {.types = {콜라이트닝},
      .steps = {Wait(0.2f), OneShot("Thunder", TargetPlace), LittleShake(), LandAll(), Wait(0.3f)},
-     .rule = EndMark},
+     .rule = AtOnce<EndMark>},
 
     // --- magic
     Spell({Mage_매직미사일}, {Wait(raised), Bullet("MagicMissile", staff, heart), WaitForArrival(), LandAll()}),
@@ -239,9 +255,9 @@ const std::vector<FigureKind::Act> spells{
           {OneShot("MagicExplosion", staff), Wait(raised), Bullet("MagicMissile", staff, heart), WaitForArrival(),
            OneShot("GreenChargeExplosion", heart), Shake(), LandAll(), Wait(0.3f)}),
     Spell({ArchMage_에어버스트}, Shoots("AirBurst")),
-    Spell({Sorcerer_어스퀘이크}, {Wait(raised), OneShot("FloorNovaExplosion", Enemies), Shake(), Land(), Wait(0.8f),
-                                  OneShot("FloorNovaExplosion", Enemies), Shake(), Land(), Wait(0.4f)}),
-    Marks({Mage_힐링필드, Druid_생츄어리, Sorcerer_아이스버그, ArchMage_메테오}),
+    Spell({Sorcerer_어스퀘이크}, {Wait(raised), OneShot("FloorNovaExplosion_Small", Enemies), Shake(), Land(),
+                                  Wait(0.8f), OneShot("FloorNovaExplosion", Enemies), Shake(), Land(), Wait(0.4f)}),
+    {.types = {Mage_힐링필드, Druid_생츄어리, Sorcerer_아이스버그, ArchMage_메테오}, .rule = Marks},
 
     // --- for herself and her friends
     Spell({Mage_마나집중}, Blesses("Reflux", Subject + Up(0.8f)), "Meditation"),
@@ -265,8 +281,7 @@ const std::vector<FigureKind::Act> spells{
     Spell({Druid_송곳뿌리}, Roots()),
     Spell({Druid_광휘폭발}, Shoots("NatureMissile", Victims + Up(0.7f)), "Light"),
     Spell({Druid_흡혈수_만개}, Strikes("GreenChargeExplosion", heart), "Blossom"),
-    Spell({Druid_생명의안개},
-          {Wait(raised), Stream("HealField", 1.5f, VictimsSide), Wait(0.4f), LandAll(), Wait(0.3f)}),
+    Spell({Druid_생명의안개}, {Wait(raised), Stream("LifeFog", 3, VictimsSide), Wait(0.4f), LandAll(), Wait(0.3f)}),
     {.types = {Druid_알프헤임},
      .trigger = "World",
      .steps = {Wait(0.9f), Stream("HealField", 1.5f, Party), OneShot("NatureWave", Victims + Up(0.7f)), Shake(),
@@ -279,9 +294,9 @@ const std::vector<FigureKind::Act> spells{
 
     // --- what books teach her
     Spell({G_오버차지}, StrikesHard("OverCharge", Target + Up(1))),
-    Spell({G_파이로클라즘}, StrikesHard("Pyroclasm", Target + Up(1)), "Fire"),
+    Spell({G_파이로클라즘}, StrikesHard("Pyroclasm", Target + Up(1), 0.3f), "Fire"),
     Spell({G_정령강타}, StrikesHard("SpiritAttack", Target + Up(1))),
-    Spell({G_강제수복}, StrikesHard("RageBuff", Target)),
+    Spell({G_강제수복}, StrikesHard("RageBuff", Target, 0.3f)),
     Spell({G_서리칼날}, Strikes("IceSpear", heart), "Ice"),
     Spell({G_공명}, {OneShot("Resonance", Subject + Up(1)), Wait(raised), OneShot("Resonance", OtherVictims + Up(1)),
                      LandAll(), Wait(0.3f)}),
@@ -316,7 +331,12 @@ std::vector<FigureKind::Aura> Flames()
 	}
 	return flames;
 }
-constexpr At flame = Subject + Up(2);
+void BlowsFlame(Graphic_Character &spirit, Ref<Showing> showing)
+{
+	const auto flame = spirit.TakeAura(EffectID::신령불), victim = PlaceOf(heart, *showing->action);
+	if(flame && victim)
+		VfxPool::LoadBulletVfx("NatureMissile", *flame, *victim);
+}
 
 const AddedFigure forestSpirit({
     .name = "ForestSpirit",
@@ -331,7 +351,9 @@ const AddedFigure forestSpirit({
             Spell({ForestSpirit_숲의진노}, Strikes("GreenChargeExplosion", Victims + Up(0.7f)), "Rage"),
             Spell({ForestSpirit_스피릿블래스트}, {Wait(raised), LandAll()}),
             {.types = {스피릿블래스트},
-             .steps = {Bullet("NatureMissile", flame, heart), WaitForArrival(), LittleShake(), LandAll()}},
+             .trigger = "Blast",
+             .steps = {Wait(0.3f), LittleShake(), LandAll()},
+             .rule = BlowsFlame},
             Spell({ForestSpirit_숲의축복}, Blesses("Awakening", Victims + Up(0.7f)), "Buff"),
             {.types = {ForestSpirit_강림해제}, .rule = GivesHerBack},
         },

@@ -22,7 +22,7 @@ inline Steps Drops(const char *ball) // on all of them
 {
 	return {Ready(ball, Subject + Up(3)),
 	        Wait(raised),
-	        Launch(Enemies + Up(0.7f)),
+	        Launch(Enemies + Up(1.5f)),
 	        WaitForArrival(),
 	        LandAll(),
 	        Shake(),
@@ -33,9 +33,9 @@ inline Steps Strikes(const char *effect, At at)
 	return {Wait(raised), OneShot(effect, at), LandAll(), LittleShake(), Wait(0.3f)};
 }
 inline Steps Blesses(const char *effect, At at) { return {Wait(raised), OneShot(effect, at), LandAll(), Wait(0.3f)}; }
-inline Steps StrikesHard(const char *effect, At at)
+inline Steps StrikesHard(const char *effect, At at, float slowFor = 0.5f)
 {
-	return {Wait(raised), SlowTime(0.3f, 0.5f), Shake(), OneShot(effect, at), LandAll(), Wait(0.3f)};
+	return {Wait(raised), SlowTime(0.3f, slowFor), Shake(), OneShot(effect, at), LandAll(), Wait(0.3f)};
 }
 
 inline FigureKind::Act Spell(std::vector<ActiveEntityType> types, Steps steps, const char *trigger = "Spell")
