@@ -65,7 +65,8 @@ const AddedFigure hunter({
             {4, {Bullet("Feline_Arrow", bow, bow + Up(8))}},
             {5, {Bullet("Feline_Arrow", Target + Up(8), Target)}},
             {6, {OneShot("EyeOfUnderworld", Target + Up(1))}},
-            {9, {Bullet("Feline_Arrow", bow, Target + Up(0.8f)), OneShotOnTarget("Chains", Up(0.7f))}},
+            {9,
+             {Bullet("Feline_Arrow", bow, Target + Up(0.8f)), WaitForArrival(), OneShotOnTarget("Chains", Up(0.7f))}},
             {10, {OneShot("SeedBoom", Target + Up(0.7f))}},
         },
 });

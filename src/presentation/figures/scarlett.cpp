@@ -94,7 +94,6 @@ const AddedFigure paladin({
             {"Across", Field + Vec2{1, 0}},
             {"DeadlyStrike", Front, 0.55f, 0.45f},
             {"Tackle", Front, 0, 0.33f},
-            {"Scourge", Front},
             {"Stomp", Field + Vec2{1, 0}, 0.6f},
         },
     .events =
@@ -129,6 +128,7 @@ const AddedFigure archKnight({
         },
     .moves =
         {
+            {"Back", Home, 0.2f},
             {"Attack", Front, 0.1f, 0, FigureKind::LeavesImage},
             {"Combo", Front, 0.1f, 0, FigureKind::LeavesImage},
             {"HeavyAttack", Front, 0.1f, 0, FigureKind::LeavesImage},
@@ -262,7 +262,8 @@ const AddedFigure reaper({
     .sounds = {"ASH_Reaper", "ASH_Lancer", "ASH_Scarlett_CommonSFX", "ASH_Scarlett_VoicePack"},
     .acts =
         {
-            {{Lancer_깊이찌르기, G_라이트닝소드, G_마그마스피어, G_날카로운일격, G_독성격류}, "Attack"},
+            {{Lancer_깊이찌르기}, "Attack"},
+            {{G_라이트닝소드, G_마그마스피어, G_날카로운일격, G_독성격류}, "GAttack"},
             {{Lancer_회전방어, Reaper_소울아머}, "Defense"},
             {{Warrior_악식, Warrior_포식, Reaper_영혼강탈, G_제물의식}, "Drain"},
             {{Reaper_죽음의저주}, "Curse"},
@@ -285,6 +286,7 @@ const AddedFigure reaper({
             {"DoubleSlash", Front, 0, 0, ghostly},
             {"TripleStab", Front, 0, 0, FigureKind::Vanishes},
             {"WeakPoint", Front + Vec2{3, 0}, 0, 0, ghostly}, // through the target
+            {"WeakPoint", Front + Vec2{0.2f, 0}, 0, 0.5f},
             {"WeakPoint", Front, 0.25f, 0.5f},
             {"Across", Field, 0, 0, ghostly},
             {"Curse", Field, 0, 0, FigureKind::Vanishes},
@@ -292,6 +294,7 @@ const AddedFigure reaper({
             {"Drain", Front, 0, 0, ghostly},
             {"Ultimate", Front, 0, 0, ghostly},
             {"KnockBack", Front, 0, 0, FigureKind::Vanishes},
+            {"GAttack", Front, 0, 0, FigureKind::Vanishes},
             {"GAttack2", Field, 0, 0, ghostly},
             {"GCircus", Home, 0, 0, ghostly},
         },
