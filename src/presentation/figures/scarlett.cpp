@@ -148,10 +148,16 @@ const AddedFigure archKnight({
 
 // --- with a lance
 
-FigureKind::Aura SpearGlows(int from)
+std::vector<FigureKind::Aura> SpearGlows() // a tenth of the light for each
 {
-	return {
-	    .effects = {EffectID::연참}, .stream = "SpearGlow", .offset = {0.7f, 1.85f}, .from = from, .onWeapon = true};
+	std::vector<FigureKind::Aura> glows;
+	for(int from = 1; from <= 10; ++from)
+		glows.push_back({.effects = {EffectID::연참},
+		                 .stream = "SpearGlow",
+		                 .offset = {0.7f, 1.85f},
+		                 .from = from,
+		                 .onWeapon = true});
+	return glows;
 }
 
 const AddedFigure lancer({
@@ -192,7 +198,7 @@ const AddedFigure lancer({
             {2, {OneShot("Lancer_SpearThrow", Target + Up(0.7f))}},
             {3, {OneShot("Lancer_ThousandDrops", Enemies)}},
         },
-    .auras = {SpearGlows(1), SpearGlows(5), SpearGlows(10)}, // the more, the brighter
+    .auras = SpearGlows(),
 });
 
 const AddedFigure easternLancer({
