@@ -27,6 +27,7 @@ Ref<Data_Character> Global_CharacterDataGenerator::GetCharacterData(CharacterID 
 	const CharacterRow *row = Members<CharacterRow>::Find(id);
 	if(!row) {
 		engine::LogError("ID : " + NameOrNumber(id));
+		engine::LogError("There is no such character.");
 		return nullptr;
 	}
 	const Ref<Data_Character> character = Make(*row);

@@ -46,11 +46,14 @@ Ref<Data_Skill> Data_Skill::Create(SkillID id)
 {
 	if(engine::InfoLogged())
 		engine::Log("Create Skill : Tarsel.Combat.Skill_" + NameOrNumber(id));
+	const SkillRow *row = Members<SkillRow>::Find(id);
 	Ref<Data_Skill> skill;
-	if(const SkillRow *row = Members<SkillRow>::Find(id))
+	if(row)
 		engine::Guarded([&] { skill = row->make ? row->make(*row) : new Data_Skill(*row); });
 	if(!skill)
 		engine::LogError("ID : " + NameOrNumber(id));
+	if(!row)
+		engine::LogError("There is no such skill.");
 	return skill;
 }
 

@@ -93,7 +93,7 @@ extern template class Members<SkillRow>;
 
 struct Data_Skill : Affector, ICombatTargetSelectable {
 	explicit Data_Skill(const SkillRow &row);
-	// Null, with a line in the log, for an identifier that is no skill.
+	// Null, and told in the log, for an identifier that is no skill.
 	static Ref<Data_Skill> Create(SkillID id);
 
 	// Who knows it, or who fights in that one's place just now.

@@ -676,7 +676,7 @@ TEST_F(Characters, ComeFromTheirIdentifiers)
 
 	for(const CharacterID nobody : {CharacterID::Iris_Guardian, CharacterID(3001)}) {
 		EXPECT_EQ(Factory::GetCharacterData(nobody), nullptr);
-		EXPECT_EQ(std::exchange(failures, {}), "ID : " + NameOrNumber(nobody) + "\n");
+		EXPECT_EQ(std::exchange(failures, {}), "ID : " + NameOrNumber(nobody) + "\nThere is no such character.\n");
 	}
 }
 
