@@ -101,7 +101,8 @@ bool Effect::is효과전부회수됨() const
 
 std::string Effect::ToString() const
 {
-	return is내부효과() ? NameOrNumber(row.id) : EnumExtension::DataSheetName(row.id);
+	const bool isSeen = ShowAtUI() || is고유특성() || is타이틀효과(); // those two in tooltips
+	return isSeen ? EnumExtension::DataSheetName(row.id) : NameOrNumber(row.id);
 }
 
 void Effect::Change(int by)

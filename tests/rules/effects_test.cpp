@@ -338,7 +338,6 @@ TEST_F(Effects, DoWhatTheySay)
 	}
 }
 
-// It comes over everybody, but elites and bosses are fought in fair weather.
 TEST_F(Effects, MayOverloadBetweenTwoTurns)
 {
 	Have("e0 과부하");
@@ -348,6 +347,7 @@ TEST_F(Effects, MayOverloadBetweenTwoTurns)
 	EXPECT_TRUE(At("e0").HasEffect(EffectID::광포화));
 }
 
+// It comes over everybody, but elites and bosses are fought in fair weather.
 TEST_F(Effects, WeatherIsForAll)
 {
 	월드::SetFloor(2);
@@ -578,9 +578,11 @@ TEST_F(Effects, EachComesAndGoes)
 			const Ref<Effect> effect = isPartys ? 캐릭터::전역효과::ReadOnlyList().back() : At(carrier).GetEffect(id);
 			ASSERT_TRUE(effect && effect->IsEnabled());
 			effect->GetAdditionalTooltipValue();
-			if(effect->ShowAtUI() || effect->is고유특성() || effect->is타이틀효과())
+			if(effect->ShowAtUI() || effect->is고유특성() || effect->is타이틀효과()) {
 				for(const std::string &text : {Key::GetNameKey(id), Key::GetDescriptionKey(id)})
 					EXPECT_TRUE(Global_DataSheetLoader::Instance().HasTextKey(text)) << text;
+				EXPECT_EQ(effect->ToString(), EnumExtension::DataSheetName(id));
+			}
 			Happen("a starts, a begins, a0 turns, a1 turns, a0 attacks e0, a0 guards a1 5, e0 hits e0 5, a ends");
 			Happen("e begins, e0 turns, e1 turns, e0 attacks a1, e0 heals e0 5, a0 heals a0 5, e0 gives a1 출혈 1");
 			Happen("e0 gives e0 기절 1, a0 gives e0 화상 1, e1 attacks a0, e ends, a begins, e1 hits a1 60, a0 hits e0 "
