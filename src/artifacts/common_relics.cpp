@@ -121,8 +121,6 @@ static void 대못(Artifact &self) // drives in what ails them already
 {
 	self.OnCausedByMe(Bus::on피해입고생존, [&self](ActiveEntity *hit, int index) {
 		Who *victim = hit->대상캐릭터();
-		if(!self.IsTheirs(victim)) // or what ails the hero would drive itself in, and again, without end
-			return;
 		const Node blow = ActAsArtifact(self, victim)->Add추상이벤트();
 		for(const Ref<Effect> &ailment : victim->effectList.All())
 			if(const Node bite = Bites(*ailment, victim, false, self.EffectValue(0)))

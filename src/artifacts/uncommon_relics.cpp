@@ -6,6 +6,7 @@
 #include "core/ids/consumable_id.h"
 #include "core/ids/species_id.h"
 #include "core/scene_manager.h"
+#include "engine/log.h"
 
 #include <algorithm>
 #include <utility>
@@ -505,6 +506,8 @@ static void 피를삼키는병(Artifact &self) // fills with the party's blood u
 static void 피어나는꽃(Artifact &self)
 {
 	self.On(Bus::onSP소모, [&self](int spent) {
+		if(Global_SceneManager::CurrentScene() != SceneType::World)
+			return engine::LogError("SP소모를 월드가 아닌곳에서 했다고??");
 		for(Who *ally : Party::availableAllies())
 			ally->ApplyWorld회복(spent * self.EffectValue(0));
 		Fired(self);
@@ -547,7 +550,7 @@ static void PoursVodka(Artifact &self)
 static const ArtifactRow rows[] = {
     {.id = ArtifactID::블러드스톤, .rule = 블러드스톤},
     {.id = ArtifactID::피어나는꽃, .rule = 피어나는꽃},
-    {.id = ArtifactID::네잎클로버, .properties = 수치표시, .rule = 네잎클로버, .onGet = CountsFrom<1>},
+    {.id = ArtifactID::네잎클로버, .properties = 수치표시, .rule = 네잎클로버},
     {.id = ArtifactID::황금곡괭이, .properties = 수치표시, .rule = 황금곡괭이, .onGet = CountsFrom<0>},
     {.id = ArtifactID::절구, .rule = 절구},
     {.id = ArtifactID::복수의도끼, .rule = 복수의도끼},

@@ -205,10 +205,10 @@ TEST_F(Relics, LetAilmentsBite)
 	EXPECT_EQ(front.현재생명력, 1000 - 1 - 700 * nail.EffectValue(0) / 100);
 	EXPECT_EQ(Of("e0", EffectID::출혈), 100);
 
-	Give("a0", EffectID::출혈, 100); // the hero's own wounds have no part in it
+	Give("a0", EffectID::출혈, 8); // whoever it is, and once
 	const int life = hero.현재생명력;
 	Hit(hero, hero, 1);
-	EXPECT_EQ(hero.현재생명력, life - 1);
+	EXPECT_EQ(hero.현재생명력, life - 1 - 56 * nail.EffectValue(0) / 100);
 }
 
 // A gift may be made worthless, but doesn't take what it should give.
