@@ -125,7 +125,7 @@ static void 낡은붕대(Artifact &self)
 		Fired(self);
 	});
 }
-// Who spends less on skills would never have spent enough for the second new class, so that takes less as well.
+// All the skills of a first class together would cost too little for the next one, so that takes less as well.
 static void 배움의서(Artifact &self)
 {
 	self.On(Bus::onCalc스킬SP요구량, [&self](DataEntity *price) { price->Add배수(1 - Percent(self.EffectValue(0))); });
