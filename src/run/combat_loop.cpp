@@ -25,6 +25,7 @@
 #include "story/talk_finder.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using engine::Routine;
 using UI = Global_UIEventSystem;
@@ -73,9 +74,11 @@ bool Check_IsCombatEnd_And_난입()
 
 int LastRoundBeforeLoss(int round)
 {
-	const int start = std::max(Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점), 0);
-	const int period = std::max(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기), 1);
-	return start >= round ? start : round + period - 1 - (round - start - 1) % period;
+	const int start = Hooked(CONST::STAMINA_PENALTY_TURN, Bus::CallOnCalc장기전시점);
+	const int period = std::abs(Hooked(CONST::STAMINA_PENALTY_INTERVAL, Bus::CallOnCalc장기전주기));
+	if(start >= round || period == 0)
+		return start;
+	return round + period - 1 - (round - start - 1) % period;
 }
 
 static void On장기전TurnStart()

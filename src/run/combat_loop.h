@@ -21,8 +21,8 @@ std::vector<Data_Character *> ComingTurns();
 
 // Whether the fight is over. Monsters that break in are let in first.
 bool Check_IsCombatEnd_And_난입();
-// Long fights wear the hero out, every few rounds from the fifth on; whatever hurries that can't do more than bring it
-// in each round. This is the last round before the next loss, from the given one on.
+// Long fights wear the hero out, every few rounds from the fifth on, or just once if there are no rounds between. This
+// is the last round before the next loss, from the given one on, or before the only one.
 int LastRoundBeforeLoss(int round);
 
 // --- the end of a fight, with its rewards and what the companions have learned

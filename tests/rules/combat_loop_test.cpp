@@ -424,9 +424,8 @@ TEST_F(LongFights, WearThePartyOut)
 	EXPECT_EQ(캐릭터::PlayerStamina(), stamina - 4);
 	EXPECT_EQ(환경::timeAfterSleep(), time + 4);
 	EXPECT_EQ(Rounds(2, 6), "7 13 19 rewards");
-	// What tires them sooner never lets them rest longer.
-	EXPECT_EQ(Rounds(-5, 8), "1 9 17 rewards");
-	EXPECT_EQ(Rounds(13, 0), "18 19 20 rewards");
+	EXPECT_EQ(Rounds(13, -1), "18 19 20 rewards");
+	EXPECT_EQ(Rounds(0, 0), "5 rewards");
 }
 
 }
