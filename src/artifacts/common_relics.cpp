@@ -36,7 +36,7 @@ static void 송곳(Artifact &self)
 {
 	WhenWeAttack(self, [&self](DataEntity &damage, Who *victim) {
 		if(victim && IsBare(*victim))
-			damage.Add배수(1 + static_cast<float>(self.EffectValue(0)) * 0.01f);
+			damage.Add배수(1 + Percent(self.EffectValue(0)));
 	});
 }
 static void 검은화살촉(Artifact &self)
@@ -123,7 +123,7 @@ static void 대못(Artifact &self) // drives in what ails them already
 		Who *victim = hit->대상캐릭터();
 		const Node blow = ActAsArtifact(self, victim)->Add추상이벤트();
 		for(const Ref<Effect> &ailment : victim->effectList.All())
-			if(const Node bite = Bites(*ailment, victim, false, self.EffectValue(0)))
+			if(const Node bite = Bites(*ailment, victim, false, Percent(self.EffectValue(0))))
 				blow->AddSubEntity(bite, 0);
 		if(!blow->GetSubEntities(0).empty())
 			hit->AddSubEntity(blow, index);

@@ -194,7 +194,7 @@ static void 몽키스패너(Artifact &self)
 {
 	WhenWeAttack(self, [&self](DataEntity &damage, Who *victim) {
 		if(victim && victim->현재생명력 == victim->최대생명력())
-			damage.Add배수(1 + static_cast<float>(self.EffectValue(0)) * 0.01f);
+			damage.Add배수(1 + Percent(self.EffectValue(0)));
 	});
 }
 static void 에바참치(Artifact &self)

@@ -10,7 +10,7 @@ const Rage *RageOf(const Who &who)
 
 const Rage *RageDueTo(Who &who)
 {
-	const float left = static_cast<float>(who.현재생명력) / static_cast<float>(who.최대생명력());
+	const float left = LifeLeft(who);
 	const Rage *due = nullptr;
 	for(const Rage &rage : rages)
 		if(left <= rage.upTo)

@@ -40,7 +40,7 @@ static void 라스트리의성표(Artifact &self)
 		self.note = 0;
 	});
 	self.On(Bus::on전투종료, [&self] {
-		const float part = 1 - static_cast<float>(self.EffectValue(0)) * 0.01f;
+		const float part = 1 - Percent(self.EffectValue(0));
 		Count(self, ToWholeUp(static_cast<float>(self.value) * -part));
 	});
 	self.OnAtMe(Bus::on효과부여, [&self, isFaith](ActiveEntity *gift, int index) {

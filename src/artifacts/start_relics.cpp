@@ -200,7 +200,7 @@ static void 약초꾼의호미(Artifact &self)
 static void 마을사람의옷(Artifact &self) // feels at home with any meal or potion
 {
 	self.On(Bus::on소모품사용, [&self](Consumable *) {
-		const int comfort = ToWholeUp(static_cast<float>(self.Owner()->최대생명력() * self.EffectValue(0)) * 0.01f);
+		const int comfort = PercentOfUp(self.Owner()->최대생명력(), self.EffectValue(0));
 		if(Global_SceneManager::CurrentScene() == SceneType::Combat) {
 			if(Who *user = FocusedCharacter())
 				ActAsArtifact(self, user)->Add회복(comfort)->ApplyDataAndGraphic();

@@ -23,9 +23,7 @@ static void 블러드스톤(Artifact &self)
 		Who *killer = cause->주체캐릭터.get();
 		if(self.IsOurs(killer))
 			cause->AddSubEntity(
-			    ActAsArtifact(self, killer)
-			        ->Add회복(ToWholeUp(static_cast<float>(killer->최대생명력() * self.EffectValue(0)) * 0.01f)),
-			    index);
+			    ActAsArtifact(self, killer)->Add회복(PercentOfUp(killer->최대생명력(), self.EffectValue(0))), index);
 	});
 }
 static void 전장의뿔피리(Artifact &self)
@@ -258,8 +256,7 @@ static void 그림자망토(Artifact &self) // wraps whoever is worst off, once 
 {
 	self.OnMine(Bus::on팀별턴시작, [&self](CharacterSide) {
 		Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true);
-		if(weakest && static_cast<float>(weakest->현재생명력) <=
-		                  static_cast<float>(weakest->최대생명력()) * Percent(self.EffectValue(0)))
+		if(weakest && weakest->현재생명력 <= PercentOf(weakest->최대생명력(), self.EffectValue(0)))
 			ActAsArtifact(self, weakest)
 			    ->Add효과부여(EffectID::견고, self.EffectValue(1))
 			    ->Add효과부여(EffectID::치명, self.EffectValue(1))

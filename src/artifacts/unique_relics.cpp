@@ -295,8 +295,7 @@ static void 에카톤기어(Artifact &self) // defence is the best attack, and t
 static void 짐승의머리뼈(Artifact &self)
 {
 	self.OnOurs(Bus::onCalc치명타율, [&self](Who *ally, Who *, DataEntity *chance) {
-		const float left = static_cast<float>(ally->현재생명력) / static_cast<float>(ally->최대생명력());
-		chance->Add추가량(Share(self.EffectValue(0), 1 - left));
+		chance->Add추가량(Share(self.EffectValue(0), 1 - LifeLeft(*ally)));
 	});
 }
 

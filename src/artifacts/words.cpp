@@ -17,23 +17,23 @@ Characters AlliesOf(SpeciesID species)
 	                                         [species](const Who &ally) { return ally.speciesID() == species; });
 }
 
-Node Bites(Effect &ailment, Who *victim, bool all, int percent)
+Node Bites(Effect &ailment, Who *victim, bool all, float share)
 {
 	const int stacks = ailment.EffectAmount();
 	const auto bite = [&](ActiveEntityType type) { return ActiveEntity::Create(type, &ailment, victim, nullptr); };
 	const ActiveEntityType burns = all ? ActiveEntity::DataOnly : ActiveEntity::Artifact_대못발동된화상;
 	switch(ailment.id()) {
 	case EffectID::출혈:
-		return bite(ActiveEntity::DataOnly)->Add방어무시피해(PercentOf(Calc출혈피해(stacks, all), percent));
+		return bite(ActiveEntity::DataOnly)->Add방어무시피해(Share(Calc출혈피해(stacks, all), share));
 	case EffectID::중독:
 		return bite(ActiveEntity::DataOnly)
-		    ->Add방어무시피해(PercentOf(Calc중독피해(victim->현재생명력, stacks, all), percent));
+		    ->Add방어무시피해(Share(Calc중독피해(victim->현재생명력, stacks, all), share));
 	case EffectID::씨앗:
-		return bite(ActiveEntity::Effect_씨앗)->Add방어무시피해(PercentOf(Calc씨앗피해(stacks, all), percent));
+		return bite(ActiveEntity::Effect_씨앗)->Add방어무시피해(Share(Calc씨앗피해(stacks, all), share));
 	case EffectID::화상:
-		return bite(burns)->Add피해(PercentOf(all ? 10 * stacks : Calc화상피해(stacks, false), percent));
+		return bite(burns)->Add피해(Share(all ? 10 * stacks : Calc화상피해(stacks, false), share));
 	case EffectID::업화:
-		return bite(burns)->Add피해(PercentOf(all ? 5 * stacks * (stacks + 1) : Calc업화피해(stacks, false), percent));
+		return bite(burns)->Add피해(Share(all ? 5 * stacks * (stacks + 1) : Calc업화피해(stacks, false), share));
 	default:
 		return {};
 	}

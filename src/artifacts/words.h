@@ -33,9 +33,9 @@ template <class Fill> void GiveEach(Artifact &self, const Characters &those, Fil
 
 Characters AlliesOf(SpeciesID species);
 
-// What an ailment does by itself, without waiting for a turn: so many percent of its next bite, or of all that are
-// left. None for what doesn't hurt.
-Node Bites(Effect &ailment, Who *victim, bool allThatAreLeft, int percent = 100);
+// What an ailment does by itself, without waiting for a turn: a share of its next bite, or of all that are left. None
+// for what doesn't hurt.
+Node Bites(Effect &ailment, Who *victim, bool allThatAreLeft, float share = 1);
 
 // Its icon lights up. An action of its own does that by itself.
 void Fired(Artifact &self);
@@ -56,7 +56,6 @@ bool HasLuck(SeedType stream, int percent);
 int PipsOf(const std::vector<Data_Dice *> &dice);
 
 inline bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(index)->Has(DataEntity::크리티컬); }
-inline float Percent(int value) { return static_cast<float>(value) * 0.01f; } // as a factor
 bool IsNight();
 
 // An attack that means one of them, even if it looks like more.

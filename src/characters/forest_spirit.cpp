@@ -14,7 +14,6 @@ Data_ForestSpirit::~Data_ForestSpirit()
 		druid->standIn = nullptr;
 }
 
-static float ShareOfLife(Who &who) { return static_cast<float>(who.현재생명력) / static_cast<float>(who.최대생명력()); }
 static void SetShareOfLife(Who &who, float share) // whoever has some left keeps some
 {
 	who.SetHP(share > 0 ? std::max(Share(who.최대생명력(), share), 1) : 0);
@@ -38,7 +37,7 @@ void Data_ForestSpirit::TakePlaceOf(Who &caller)
 {
 	druid = &caller;
 	characterSide = caller.characterSide;
-	const float share = ShareOfLife(caller);
+	const float share = LifeLeft(caller);
 	OnCreatedDuringCombat(-1);
 	StepIn(*this, caller, true);
 	InheritCharacter(caller);
@@ -56,7 +55,7 @@ Node Data_ForestSpirit::GiveBack(bool shareOfLife)
 {
 	if(!druid)
 		return ActMyself()->Add추상이벤트();
-	const float share = ShareOfLife(*this);
+	const float share = LifeLeft(*this);
 	druid->standIn = nullptr;
 	StepIn(*druid, *this, false);
 	druid->effectList.SetActive(true);

@@ -11,8 +11,6 @@
 
 // --- turns
 
-float LifeLeft(Who &self) { return static_cast<float>(self.현재생명력) / static_cast<float>(self.최대생명력()); }
-
 bool GuardsSomebody(const Who &self)
 {
 	return HasAvailableWithCondition(self.characterSide,

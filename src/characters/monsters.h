@@ -51,7 +51,6 @@ template <SkillID bite, SkillID feed, SkillID lastStand> void AsSpider(Who &self
 
 // --- what turns depend on
 
-float LifeLeft(Who &self);            // a part of 1
 bool GuardsSomebody(const Who &self); // who isn't a guard as well
 void StepBack(Who &self);
 // Once for each mark that it carries.

@@ -22,8 +22,11 @@ Characters Everybody();                  // allies first
 Characters OthersBeside(const Who &who); // the rest of its side
 Characters NextTo(const Who &who);       // those of its side in the places beside it
 
-// A share of a whole number, cut toward zero. For percent there is PercentOf: 0.01f times 20 times 50 is less than 10.
+// A share of a whole number, cut toward zero. With a Percent as its factor, 20 percent of 50 are a little less than 10.
 inline int Share(int whole, float factor) { return ToWhole(static_cast<float>(whole) * factor); }
+
+// The share of its hit points that it has left. 15 of 50 are a little more than a Percent of 30.
+inline float LifeLeft(Who &who) { return static_cast<float>(who.현재생명력) / static_cast<float>(who.최대생명력()); }
 
 // --- actions
 

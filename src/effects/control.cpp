@@ -118,9 +118,7 @@ static void Escape(Effect &self)
 static void 노예(Effect &self)
 {
 	self.OnAtMe(Bus::on피해입고생존, [&self](ActiveEntity *hit, int index) {
-		const Who &who = *self.target;
-		const float left = static_cast<float>(who.현재생명력) / static_cast<float>(self.target->최대생명력());
-		if(!who.HasEffect(EffectID::Inv_노예도망플래그) && left <= 0.3f)
+		if(!self.target->HasEffect(EffectID::Inv_노예도망플래그) && LifeLeft(*self.target) <= 0.3f)
 			hit->AddPreprocessEntity(self.Act()->Add효과부여(EffectID::Inv_노예도망플래그, 1), index);
 	});
 	self.OnMine(Bus::on팀별턴시작_효과회수시점, [&self](CharacterSide) {

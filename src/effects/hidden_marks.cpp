@@ -228,7 +228,7 @@ static void 경계태세(Effect &self)
 
 static int Blood(const Effect &self, const ActiveEntity &hit, int index)
 {
-	return ToWhole(static_cast<float>(hit.GetData(index)->FinalValue()) * 0.01f * static_cast<float>(self.amount));
+	return HundredthsOf(hit.GetData(index)->FinalValue(), self.amount);
 }
 static void 생명강탈(Effect &self)
 {

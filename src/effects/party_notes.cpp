@@ -109,10 +109,10 @@ static void 알프헤임(Effect &self) // healing helps to concentrate
 		Who *healed = healing->대상캐릭터(), *hero = PlayerCharacter();
 		if(healed->characterSide != hero->characterSide)
 			return;
-		const float share = static_cast<float>(self.amount) * 0.01f;
 		// Who heals by what they strike, and strikes harder for it, would never stop growing.
 		const int life = std::min(healing->GetData(index)->FinalValue(), healed->최대생명력());
-		healing->AddSubEntity(ActiveEntity::Create(hero, healed)->Add효과부여(집중, Share(life, share)), index);
+		healing->AddSubEntity(ActiveEntity::Create(hero, healed)->Add효과부여(집중, Share(life, Percent(self.amount))),
+		                      index);
 	});
 	GoneAfterFight(self);
 }

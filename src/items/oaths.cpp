@@ -53,7 +53,7 @@ template <int turns> static void TiresFaster(Affector &self)
 
 // --- oaths
 
-static float More(const Oath &self) { return 1 + static_cast<float>(self.Value()) * 0.01f; }
+static float More(const Oath &self) { return 1 + Percent(self.Value()); }
 static void TheyHitHarder(Oath &self) { TheyHitBy(self, More(self)); }
 static void TheyEndureMore(Oath &self) { TheyEndureBy(self, More(self)); }
 template <ArtifactID relic> static void Cursed(Oath &)
@@ -98,8 +98,7 @@ static const MagnaCartaRow oaths[] = {
     {.id = 휴식효율감소_중, .rule = [](Oath &self) { RestsLess(self, 2); }},
     {.id = 상품리필불가},
     {.id = 시작금화감소, .takesGold = true},
-    {.id = 보상금화감소,
-     .rule = [](Oath &self) { RewardsBy(self, RewardType::Gold, 1 - static_cast<float>(self.Value()) * 0.01f); }},
+    {.id = 보상금화감소, .rule = [](Oath &self) { RewardsBy(self, RewardType::Gold, 1 - Percent(self.Value())); }},
     {.id = 시작기력감소_소, .init = [](Oath &self) { Party::UseStamina(self.Value()); }},
     {.id = 시작기력감소_중, .init = [](Oath &self) { Party::UseStamina(self.Value()); }},
     {.id = 전직및승급회복불가},

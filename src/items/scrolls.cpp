@@ -8,10 +8,7 @@ using Combat = CombatSelectConstraint;
 using World = WorldSelectConstraint;
 
 static bool CanBeSilenced(const Effect &effect) { return !effect.is부정적인효과() && effect.is해제가능(); }
-static int PercentHealed(const Consumable &self, Who &who) // a hundredth first: 25 % of 20 are less than 5
-{
-	return ToWhole(static_cast<float>(who.최대생명력()) * 0.01f * static_cast<float>(self.Value(0)));
-}
+static int PercentHealed(const Consumable &self, Who &who) { return HundredthsOf(who.최대생명력(), self.Value(0)); }
 
 // --- one of them
 

@@ -9,6 +9,7 @@
 #include "characters/figure.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/seed_type.h"
+#include "core/numbers.h"
 #include "core/random.h"
 #include "core/sound.h"
 #include "core/tables/data_sheet_loader.h"
@@ -162,9 +163,8 @@ static void ElfHeals(Data_Character &elf, int percent)
 			weakest = each;
 		}
 	}
-	const float healed = static_cast<float>(weakest->최대생명력_Default) * 0.01f * static_cast<float>(percent);
 	ActiveEntity::Create(ActiveEntity::Elf_치유의손길, &elf, weakest)
-	    ->Add회복(static_cast<int>(healed))
+	    ->Add회복(HundredthsOf(weakest->최대생명력_Default, percent))
 	    ->ApplyDataAndGraphic();
 }
 

@@ -2,7 +2,7 @@
 
 #include "campaign/party.h"
 #include "campaign/world.h"
-#include "characters/character.h"
+#include "characters/words.h"
 #include "core/failures.h"
 #include "core/ids/seed_type.h"
 #include "engine/object.h"
@@ -286,10 +286,7 @@ Data_Character *값이가장높은캐릭터(CharacterSide side, const CharacterC
 }
 Data_Character *생명력비율이가장낮은캐릭터(CharacterSide side, bool 같은값이면앞에높이우선순위)
 {
-	return 값이가장낮은캐릭터(
-	    side,
-	    [](Data_Character &who) { return static_cast<float>(who.현재생명력) / static_cast<float>(who.최대생명력()); },
-	    같은값이면앞에높이우선순위);
+	return 값이가장낮은캐릭터(side, LifeLeft, 같은값이면앞에높이우선순위);
 }
 
 int Get동료취급Count()

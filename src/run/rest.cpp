@@ -162,9 +162,7 @@ static void Cure()
 		if(auto *companion = dynamic_cast<Data_AllyCharacter *>(member))
 			companion->동료생명력영구증가(percent / 10);
 	전역효과::최대생명력영구증가(percent / 10);
-	HealParty([percent](Data_Character &member) {
-		return static_cast<int>(static_cast<float>(member.최대생명력() * percent) * 0.01f);
-	});
+	HealParty([percent](Data_Character &member) { return PercentOf(member.최대생명력(), percent); });
 	Bus::CallOn치료();
 	누적기록::UpdateData(RestType::치료);
 }

@@ -16,6 +16,7 @@
 #include "core/ids/scene_type.h"
 #include "core/ids/seed_type.h"
 #include "core/ids/skill_property.h"
+#include "core/numbers.h"
 #include "core/popup_data.h"
 #include "core/random.h"
 #include "core/scene_manager.h"
@@ -99,7 +100,7 @@ void HealPart(Trigger key)
 {
 	const int percent = key.Number(1);
 	for(Data_Character *each : 캐릭터::availableAllies())
-		each->ApplyWorld회복(each->최대생명력() * percent / 100);
+		each->ApplyWorld회복(PercentOf(each->최대생명력(), percent));
 }
 
 void Hurt(int amount)

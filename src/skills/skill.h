@@ -108,7 +108,7 @@ struct Data_Skill : Affector, ICombatTargetSelectable {
 	std::optional<SkillID> replacedSkill() const;
 	bool 스킬추천사용() const;
 	int Value(int index) const { return skillValues.at(index); }
-	float Percent(int index) const { return static_cast<float>(Value(index)) * 0.01f; } // a factor
+	float Percent(int index) const { return ::Percent(Value(index)); } // a factor
 	int PercentOf(int whole, int index) const { return ::PercentOf(whole, Value(index)); }
 	int GetRandomSkillValue(int index1, int index2); // from one value to another, both included
 	bool Chance(int index) { return 개별스킬RandomClass()->Next(0, 100) < Value(index); } // a value in a hundred

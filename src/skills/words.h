@@ -118,10 +118,7 @@ inline float LostShare(Who &who)
 	return static_cast<float>(most - who.현재생명력) / static_cast<float>(most);
 }
 // A factor that grows with it: 1 for somebody unhurt, up to so many percent for somebody with none left.
-inline float MoreWhenHurt(Who &who, int percent)
-{
-	return LostShare(who) * (static_cast<float>(percent) * 0.01f - 1) + 1;
-}
+inline float MoreWhenHurt(Who &who, int percent) { return LostShare(who) * (Percent(percent) - 1) + 1; }
 
 // --- ready parts of rows
 

@@ -201,10 +201,10 @@ TEST_F(Magister, LivesOnBlood)
 	EXPECT_LE(At("e0").현재생명력 + At("e2").현재생명력, 2000 - 4 * 20);
 
 	Learn("a0", SkillID::Warlock_선혈의만찬);
-	At("e0").현재생명력 = 203;
+	At("e0").현재생명력 = 202;
 	Hit("a0", "e0", 2);
-	EXPECT_FALSE(At("e0").IsDead());
-	Hit("a0", "e0", 1, DataEntityProperty::어둠속성); // 20 % are left
+	EXPECT_FALSE(At("e0").IsDead()); // 200 of 1000 are a little more than a Percent of 20
+	Hit("a0", "e0", 1, DataEntityProperty::어둠속성);
 	EXPECT_TRUE(At("e0").IsDead());
 	EXPECT_EQ(Of("a0", EffectID::어둠원소), 21);
 

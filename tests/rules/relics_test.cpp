@@ -202,7 +202,7 @@ TEST_F(Relics, LetAilmentsBite)
 	Artifact &nail = Hold(ArtifactID::대못);
 	Give("e0", EffectID::출혈, 100);
 	Hit(hero, front, 1);
-	EXPECT_EQ(front.현재생명력, 1000 - 1 - 700 * nail.EffectValue(0) / 100);
+	EXPECT_EQ(front.현재생명력, 1000 - 1 - ToWhole(700 * Percent(nail.EffectValue(0))));
 	EXPECT_EQ(Of("e0", EffectID::출혈), 100);
 
 	Give("a0", EffectID::출혈, 8); // whoever it is, and once

@@ -60,7 +60,7 @@ static void 불사의존재(Skill &self) // flees from death, healed a little
 
 static int Tithe(const Skill &self, const ActiveEntity &hit, int index)
 {
-	return (hit.GetData(index)->총피해량() * self.Value(0) + 99) / 100;
+	return PercentOfUp(hit.GetData(index)->총피해량(), self.Value(0));
 }
 static void 천상의권능(Skill &self)
 {

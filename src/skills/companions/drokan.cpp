@@ -65,7 +65,7 @@ static Node 투혼(Skill &self, Who *user, Target *)
 	return Use(self, user, user)
 	    ->Add효과회수(EffectID::Inv_드로칸_투혼, 1)
 	    ->AddSubEntity(Then(user, user)
-	                       ->Add효과부여(EffectID::철갑, self.PercentOf(lost, 0))
+	                       ->Add효과부여(EffectID::철갑, HundredthsOf(lost, self.Value(0)))
 	                       ->Add효과부여(EffectID::반사, self.Value(1))
 	                       ->Add효과부여(EffectID::투지, self.Value(2)),
 	                   0);
@@ -115,7 +115,7 @@ static void 정신통일(Skill &self)
 {
 	AsMyTurnBegins(self, [&self] {
 		Who *who = self.Owner();
-		if(who->현재생명력 * 100 <= who->최대생명력() * self.Value(0))
+		if(LifeLeft(*who) <= self.Percent(0))
 			who->GrantSelf({{EffectID::견고, self.Value(1)}, {EffectID::투지, self.Value(1)}});
 	});
 }

@@ -70,9 +70,8 @@ static Node 치유의손길(Skill &self, Who *user, Target *target) // a share o
 {
 	Who *healed = target->singleTarget;
 	const int lost = healed->최대생명력() - healed->현재생명력;
-	const float share = static_cast<float>(WithPatience(self, *user, 0, 1)) * 0.01f;
 	return Use(self, user, healed)
-	    ->Add회복(Share(lost, share))
+	    ->Add회복(Share(lost, Percent(WithPatience(self, *user, 0, 1))))
 	    ->AddSubEntity(Then(user, healed)->Add효과제거(Is정화가능), 0)
 	    ->AddSubEntity(Spent(user), 0);
 }

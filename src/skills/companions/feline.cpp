@@ -87,8 +87,7 @@ static Node 헤이스트(Skill &self, Who *user, Target *target)
 static void 럭키(Skill &self)
 {
 	const auto luck = [&self](DataEntity &damage) {
-		damage.Add추가량(
-		    ToWhole(static_cast<float>(Gold::CurrentAmount()) * 0.01f * static_cast<float>(self.Value(2))));
+		damage.Add추가량(HundredthsOf(Gold::CurrentAmount(), self.Value(2)));
 	};
 	self.OnMine(Bus::on스킬사용할예정,
 	            [&self](Who *, Skill *skill, Target *) { self.note |= skill->id() == SkillID::Feline_멀티샷; });

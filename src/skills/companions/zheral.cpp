@@ -47,7 +47,7 @@ static Node 믿음의방패(Skill &self, Who *user, Target *)
 }
 static Node 광분(Skill &self, Who *user, Target *target)
 {
-	const int healing = (self.Value(0) * LostLife(*user) + 99) / 100;
+	const int healing = PercentOfUp(LostLife(*user), self.Value(0));
 	return Use(self, user, target->singleTarget)
 	    ->Add추상이벤트()
 	    ->AddSubEntity(Then(user, target->singleTarget)->Add효과제거(Is정화가능)->Add회복(healing), 0);
@@ -58,10 +58,8 @@ static void 즈랄의가르침(Skill &self) // pain strengthens, death heals
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		hit->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::공격력, 1), index);
 	});
-	WhenAnotherDies(self, [&self](const Node &gain) { // a hundredth first: 10 % of 20 are less than 2
-		const float hundredth = static_cast<float>(self.Owner()->최대생명력()) * 0.01f;
-		gain->Add회복(ToWhole(hundredth * static_cast<float>(self.Value(0))));
-	});
+	WhenAnotherDies(
+	    self, [&self](const Node &gain) { gain->Add회복(HundredthsOf(self.Owner()->최대생명력(), self.Value(0))); });
 }
 static void 죽음이함께한다(Skill &self)
 {
@@ -160,7 +158,7 @@ static void 깨달은자(Skill &self)
 static void 수혈(Skill &self) // what was taken goes to the weakest
 {
 	self.OnByMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
-		const int blood = (hit->GetData(index)->총피해량() * self.Value(0) + 99) / 100;
+		const int blood = PercentOfUp(hit->GetData(index)->총피해량(), self.Value(0));
 		if(Who *weakest = 생명력비율이가장낮은캐릭터(self.Owner()->characterSide, true))
 			hit->AddSubEntity(Then(self.Owner(), weakest)->Add회복(blood), index);
 	});

@@ -23,7 +23,7 @@ static void AsHotAsFar(Skill &self, Who *user, Who *target, DataEntity *damage)
 {
 	const int passed = StandingBefore(*user) + StandingBefore(*target);
 	damage->AddProperty(DataEntity::불속성);
-	damage->기본값 = Share(damage->기본값, static_cast<float>(passed) * self.Percent(3) + 1);
+	damage->기본값 = Share(damage->기본값, Percent(passed * self.Value(3)) + 1);
 }
 
 // --- the strongest element takes in the others
@@ -236,7 +236,7 @@ static void 대마도(Skill &self)
 static const SkillRow rows[] = {
     {.id = SkillID::ArchMage_메가플레어,
      .properties = 공격스킬로분류 | 불마법으로분류,
-     .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, FromHerOn(self), self.Percent(3)); },
+     .build = [](Skill &self, Who *user, Target *) { return Flare(self, user, FromHerOn(self), self.Value(3)); },
      .cost = Costs(EffectID::불원소, 4),
      .shown = {.victims = FromHerOn},
      .preview = AsHotAsFar},

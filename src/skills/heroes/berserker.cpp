@@ -112,8 +112,7 @@ static void 불굴의의지(Skill &self) // what eats at her can't finish her
 {
 	self.OnAtMe(Bus::on피해입을예정, [&self](ActiveEntity *hit, int index) {
 		Who &hero = *self.Owner();
-		const bool isLow = static_cast<float>(hero.현재생명력) / static_cast<float>(hero.최대생명력()) <= 0.3f;
-		if(!isLow || !hit->주체효과)
+		if(LifeLeft(hero) > 0.3f || !hit->주체효과)
 			return;
 		const EffectID cause = hit->주체효과->id();
 		if(cause == EffectID::출혈 || cause == EffectID::중독 || TypeOf(cause) == EffectType::화상류)

@@ -40,11 +40,11 @@ Characters PathOfFlare(Skill &self)
 	std::ranges::copy(GetSameSideAvailable(user.상대진영()), std::back_inserter(path));
 	return path;
 }
-Node Flare(Skill &self, Who *user, const Characters &path, float growth)
+Node Flare(Skill &self, Who *user, const Characters &path, int growth)
 {
 	int passed = 0;
 	return OnEach(Use(self, user, user)->Add추상이벤트()->Add이동(2), 0, path, [&](Who *each) {
-		const float heat = 1 + static_cast<float>(passed++) * growth;
+		const float heat = 1 + Percent(passed++ * growth);
 		return Then(user, each)
 		    ->Add피해(Share(self.GetRandomSkillValue(0, 1), heat), DataEntity::불속성)
 		    ->Add효과부여(EffectID::화상, self.Value(2));

@@ -54,7 +54,7 @@ Node Storm(Skill &self, Who *user, Target *target);
 // passed, and throws her back.
 
 Characters PathOfFlare(Skill &self); // each side from its front on
-Node Flare(Skill &self, Who *user, const Characters &path, float growth);
+Node Flare(Skill &self, Who *user, const Characters &path, int growth);
 
 // --- places: the user bears the mark of one, in place of the one before
 

@@ -8,7 +8,7 @@ static constexpr SkillCostRule Guard(int value) { return {.effect = EffectID::�
 
 static int GuardToFocus(const Skill &self)
 {
-	return ToWholeUp(static_cast<float>(PlayerCharacter()->GetEffectValue(EffectID::수호) * self.Value(0)) * 0.01f);
+	return PercentOfUp(PlayerCharacter()->GetEffectValue(EffectID::수호), self.Value(0));
 }
 static void RemembersThePrice(Skill &self)
 {

@@ -106,11 +106,8 @@ static Node 포이즌(Skill &self, Who *user, Target *target)
 
 Node LinkLives(Skill &self, Who *user, Target *target)
 {
-	const auto health = [](Who *who) {
-		return static_cast<float>(who->현재생명력) / static_cast<float>(who->최대생명력());
-	};
 	Who *better = user, *worse = target->singleTarget;
-	if(health(better) <= health(worse))
+	if(LifeLeft(*better) <= LifeLeft(*worse))
 		std::swap(better, worse);
 	const float level = static_cast<float>(worse->최대생명력()) * static_cast<float>(better->현재생명력) /
 	                    static_cast<float>(better->최대생명력());

@@ -145,7 +145,7 @@ static void 신의가호(Skill &self) // faith pays for the part of a blow that 
 	self.OnOurs(Bus::on사망할예정_후순위, [&self](Who *, ActiveEntity *cause, int index, DataEntity *dies) {
 		const DataEntity &hit = *cause->GetData(index);
 		const int beyond = hit.FinalValue() - hit.LifeLost() - (hit.방어도변화.before - hit.방어도변화.after);
-		const int price = ToWholeUp(static_cast<float>(self.Value(0) * beyond) * 0.01f);
+		const int price = PercentOfUp(beyond, self.Value(0));
 		if(Faith(*self.Owner()) < price)
 			return;
 		dies->수치초기화(0);

@@ -99,11 +99,10 @@ static void 비전흡수(Skill &self)
 static void 부정의마력(Skill &self)
 {
 	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self](Who *hero) {
-		const int most = hero->최대생명력();
-		if(hero->현재생명력 <= self.PercentOf(most, 0))
+		if(LifeLeft(*hero) <= self.Percent(0))
 			self.ActMyself()
 			    ->Add효과부여(EffectID::어둠원소, self.Value(1))
-			    ->Add회복(self.PercentOf(most, 2))
+			    ->Add회복(self.PercentOf(hero->최대생명력(), 2))
 			    ->ApplyDataAndGraphic();
 	});
 }
@@ -112,7 +111,7 @@ static void 선혈의만찬(Skill &self) // who is nearly dead is dead, once
 {
 	self.On(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
 		Who *victim = hit->대상캐릭터();
-		if(!self.IsTheirs(victim) || victim->현재생명력 > self.PercentOf(victim->최대생명력(), 0) || hit->주체없음() ||
+		if(!self.IsTheirs(victim) || LifeLeft(*victim) > self.Percent(0) || hit->주체없음() ||
 		   victim->HasEffect(EffectID::Inv_선혈의만찬처형됨))
 			return;
 		hit->AddSubEntity(
@@ -165,8 +164,7 @@ static Node 새크리파이스(Skill &self, Who *user, Target *target)
 {
 	const Ref<Who> victim = target->singleTarget;
 	const int hp = victim->현재생명력;
-	const float strength = static_cast<float>(victim->GetEffectValue(EffectID::공격력)) * 0.1f + 1 +
-	                       static_cast<float>(hp) / static_cast<float>(victim->최대생명력());
+	const float strength = static_cast<float>(victim->GetEffectValue(EffectID::공격력)) * 0.1f + 1 + LifeLeft(*victim);
 	const int harm = Share(self.GetRandomSkillValue(0, 1), strength);
 	const Node sacrifice = Use(self, user, user)->Add추상이벤트()->Add추상이벤트()->Add추상이벤트();
 	sacrifice->AddSubEntity(PayLife(victim.get(), hp), 0);

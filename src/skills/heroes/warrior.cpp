@@ -83,7 +83,7 @@ static void 전투회복(Skill &self)
 {
 	self.On(Bus::on전투종료, [&self] {
 		OnEach(ActiveEntity::Create()->Add추상이벤트(), 0, Allies(), [&self](Who *each) {
-			return Then(PlayerCharacter(), each)->Add회복(PercentOf(each->최대생명력(), self.Value(0)));
+			return Then(PlayerCharacter(), each)->Add회복(HundredthsOf(each->최대생명력(), self.Value(0)));
 		})->ApplyDataAndGraphic();
 	});
 }

@@ -52,10 +52,7 @@ static CombatSelectConstraint AMarkedOne(Skill &) // hiding doesn't help it
 	return CombatSelectConstraint::SingleOtherSideAvailable_WithCondition(
 	    [](Who *, Who *target, int, CharacterSide) { return target && target->HasEffect(EffectID::표적); });
 }
-static bool MeltsAway(const Skill &self, Who &victim)
-{
-	return victim.현재생명력 <= self.PercentOf(victim.최대생명력(), 4);
-}
+static bool MeltsAway(const Skill &self, Who &victim) { return LifeLeft(victim) <= self.Percent(4); }
 static Node 초고열광선(Skill &self, Who *user, Target *target)
 {
 	Who *victim = target->singleTarget;

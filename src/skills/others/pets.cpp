@@ -54,7 +54,7 @@ static Node 생명강탈(Skill &self, Who *user, Target *target)
 
 static void BySize(Skill &self, Who *user, Who *, DataEntity *damage)
 {
-	damage->Add기본값(self.PercentOf(user->최대생명력(), 2));
+	damage->Add기본값(HundredthsOf(user->최대생명력(), self.Value(2)));
 }
 static Node 슬라임재생(Skill &self, Who *user, Target *target) // with all the strength it has left
 {
@@ -83,7 +83,7 @@ template <Node (*act)(Skill &, Who *, Target *), int souls> static Node AndSouls
 
 static Node 포자대폭발(Skill &self, Who *user, Target *target)
 {
-	const float strength = 1 + static_cast<float>(user->GetEffectValue(EffectID::영혼)) * self.Percent(0);
+	const float strength = 1 + Percent(user->GetEffectValue(EffectID::영혼) * self.Value(0));
 	const Node burst = UseOnEach(self, user, target->targetSide, [&](const Node &spores) {
 		switch(GetCurrentMushState(*user)) {
 		case MushState::Red:

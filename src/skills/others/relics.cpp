@@ -88,10 +88,7 @@ static Node 엘리멘탈래빗소환(Skill &self, Who *user, Target *target)
 	return call->AddSubEntity(magic, 0);
 }
 
-static int PriceOfADevil(Skill &self, Who &user)
-{
-	return ToWholeUp(static_cast<float>(user.최대생명력() * self.Value(0)) * 0.01f);
-}
+static int PriceOfADevil(Skill &self, Who &user) { return PercentOfUp(user.최대생명력(), self.Value(0)); }
 static Node 작은악마소환(Skill &self, Who *user, Target *target)
 {
 	const int price = PriceOfADevil(self, *user);
