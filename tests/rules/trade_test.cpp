@@ -70,8 +70,8 @@ TEST_F(Trades, OfferWhatCanBeAccepted)
 	for(int seed = 1; seed <= 200; ++seed) {
 		Seed(seed);
 		월드::SetFloor(1 + seed % 7);
-		Meet(CharacterID::Elf_Wanderer, seed * 7 % 260, {ArtifactID::수리검, ArtifactID::미늘창, ArtifactID::분재},
-		     {ConsumableID::생명력포션});
+		Meet(CharacterID::Elf_Wanderer, seed * 7 % 260,
+		     {ArtifactID::수리검, ArtifactID::미늘창, ArtifactID::백작의깃발}, {ConsumableID::생명력포션});
 		ASSERT_EQ(offers.size(), 2u * static_cast<std::size_t>(TradeMaker::거래가능개수));
 		std::set<int> artifacts;
 		int potions = 0;
@@ -81,7 +81,7 @@ TEST_F(Trades, OfferWhatCanBeAccepted)
 			gained.insert(get.rewardType());
 			if(give.rewardType() == RewardType::Artifact) {
 				EXPECT_TRUE(artifacts.insert(static_cast<int>(give.artifactID())).second) << "twice";
-				EXPECT_NE(give.artifactID(), ArtifactID::분재) << "too rare to be given away";
+				EXPECT_NE(give.artifactID(), ArtifactID::백작의깃발) << "too rare to be given away";
 			} else if(give.rewardType() == RewardType::Gold) {
 				EXPECT_LE(give.gold(), 유물::금화::CurrentAmount()) << seed;
 			} else {
@@ -124,20 +124,20 @@ TEST_F(Trades, NeedSomethingToTrade)
 // What they have set their eyes on is told beforehand, and then offered for.
 TEST_F(Trades, AskForWhatAPeopleLikes)
 {
-	int asked = 0;
-	for(int seed = 1; seed <= 40; ++seed) {
+	std::set<ArtifactID> asked;
+	for(int seed = 1; seed <= 80; ++seed) {
 		Seed(seed);
-		Meet(CharacterID::Drokan_Servant, 0, {ArtifactID::수리검, ArtifactID::미늘창}, {});
+		Meet(CharacterID::Drokan_Servant, 0,
+		     {ArtifactID::수리검, ArtifactID::미늘창, ArtifactID::월광도, ArtifactID::숫돌}, {});
 		EXPECT_EQ(TradeMaker::GetPriorityArtifact_Halfrin(false), nullptr);
 		const Ref<Artifact> liked = TradeMaker::GetPriorityArtifact_Drokan(true);
 		if(!liked)
 			continue;
-		++asked;
-		EXPECT_EQ(liked->artifactID(), ArtifactID::미늘창);
-		EXPECT_EQ(offers.at(0)->artifactID(), ArtifactID::미늘창);
+		asked.insert(liked->artifactID());
+		EXPECT_EQ(offers.at(0)->artifactID(), liked->artifactID());
 		EXPECT_EQ(TradeMaker::GetPriorityArtifact_Drokan(false), nullptr);
 	}
-	EXPECT_GT(asked, 5);
+	EXPECT_EQ(asked, (std::set{ArtifactID::미늘창, ArtifactID::월광도, ArtifactID::숫돌}));
 }
 
 }
