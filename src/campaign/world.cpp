@@ -312,10 +312,10 @@ std::vector<Ref<Data_Dice>> 주사위::thrown;
 void 주사위::SetStatus(상태 status)
 {
 	현재상태 = status;
-	if(status != 상태::굴린후) {
+	if(status != 상태::굴린후)
 		thrown.clear();
+	if(status == 상태::선택후) // not before: a new class in between gives no second reroll
 		isRerolled = false;
-	}
 	move.reset();
 }
 

@@ -106,6 +106,9 @@ TEST_F(DiceRolls, CanBeHadAgainForStaminaOnce)
 	EXPECT_EQ(Tell(dice), "1 2 3 4");
 	EXPECT_EQ(캐릭터::PlayerStamina(), stamina - 1);
 	EXPECT_FALSE(CanRollAgain());
+	TakeBack(); // for a new class
+	RollDice();
+	EXPECT_FALSE(CanRollAgain());
 	ChooseDie(*dice[0]);
 	EXPECT_FALSE(CanRollAgain()) << "there is nothing to roll again";
 	LearnToReadTheStars();
