@@ -225,7 +225,7 @@ void Data_Character::SetDead()
 // Killed without a cause: the action that listeners are shown has no subject, and what they add to it never happens.
 static void TellOfDeath(Data_Character *dead)
 {
-	const ActiveEntity::Node nobodysDoing = ActiveEntity::Create(dead)->Add고정피해(0);
+	const ActiveEntity::Node nobodysDoing = ActiveEntity::Create(dead)->Add피해(0);
 	Bus::CallOn사망(dead, nobodysDoing.get(), 0);
 	if(dead->row.onDeadComplete)
 		dead->row.onDeadComplete(*dead);
