@@ -139,9 +139,7 @@ static void Pray()
 	DataEntity healing = DataEntity::회복량(0);
 	Bus::CallOnCalc기도회복량(&healing);
 	if(const int amount = healing.FinalValue(); amount > 0)
-		HealParty([amount](Data_Character &member) {
-			return amount + static_cast<int>(0.15f * static_cast<float>(member.최대생명력()));
-		});
+		HealParty([amount](Data_Character &member) { return amount + Share(member.최대생명력(), 0.15f); });
 	if(IsInCombat())
 		Sound_Combat::Instance->Play(Sound_Combat::휴식_기도);
 	else

@@ -7,7 +7,7 @@ static void HealTheWeakest(Who *speaker)
 {
 	if(Who *weakest = 생명력비율이가장낮은캐릭터(CharacterSide::Ally, true); weakest && speaker)
 		ActiveEntity::Create(ActiveEntity::Elf_치유의손길, speaker, weakest)
-		    ->Add회복(static_cast<int>(static_cast<float>(weakest->최대생명력()) * 0.3f))
+		    ->Add회복(Share(weakest->최대생명력(), 0.3f))
 		    ->ApplyDataAndGraphic();
 }
 

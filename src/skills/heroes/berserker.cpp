@@ -101,8 +101,7 @@ static void 선봉장(Skill &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
 		Who &hero = *self.Owner();
-		const float lost = static_cast<float>(LifeLost(hero)) / static_cast<float>(hero.최대생명력());
-		const int flurry = std::min(ToWhole(lost * static_cast<float>(self.Value(0))) + 1, self.Value(2));
+		const int flurry = std::min(Share(self.Value(0), LostShare(hero)) + 1, self.Value(2));
 		if(hero.characterOrder == 0)
 			self.ActMyself()->Add효과부여(EffectID::연참, flurry)->ApplyDataAndGraphic();
 	});

@@ -1,13 +1,11 @@
 // What the machines of the tower can do: the cube that teaches, and the one that multiplies.
 #include "characters/monsters.h"
-#include "core/numbers.h"
 #include "skills/words.h"
 
 static Node Cube_방어(Skill &self, Who *user, Target *target) // the worse it is hurt, the harder it gets
 {
-	const float block = MoreWhenHurt(*target->singleTarget, self.Value(2)) * static_cast<float>(self.Value(0));
 	return Use(self, user, user)
-	    ->Add방어도(ToWhole(block))
+	    ->Add방어도(Share(self.Value(0), MoreWhenHurt(*target->singleTarget, self.Value(2))))
 	    ->AddSubEntity(Then(user, user)->Add효과부여(EffectID::반격, self.Value(1)), 0);
 }
 static Node Cube_회복(Skill &self, Who *user, Target *)
