@@ -67,6 +67,13 @@ template <EffectID... effects> Node StrikeAll(Skill &self, Who *user, Target *ta
 		With<effects...>(AddHit(hit, self, user), self, user, hit->대상캐릭터(), 2);
 	});
 }
+// The same, but whatever answers the hit comes before the effect.
+template <EffectID effect> Node HitAll(Skill &self, Who *user, Target *target)
+{
+	return UseOnEach(self, user, target->targetSide, [&self](const Node &hit) {
+		hit->Add피해(self.GetRandomSkillValue(0, 1))->Add효과부여(effect, self.Value(2));
+	});
+}
 Node HealAll(Skill &self, Who *user, Target *target);
 
 // Several blows, each with its own luck.

@@ -33,6 +33,7 @@ const UseCase uses[] = {
     {SkillID::G_오버차지, "a0", "e", "a0>e2 hit", {"e2", EffectID::표적, 1}},
     {SkillID::G_공명, "a0", "a", "a0>a0 ... (a0>a1 +재생 3)", {"a0", EffectID::재생, 3}},
     {SkillID::G_자연의파동, "a0", "a", "a0>a0 ... (a0>a0; a0>a1 +재생 1)", {"a1", EffectID::재생, 3}},
+    {SkillID::G_자연의파동, "e0", "e", "e0>e0 ... (e0>a0; e0>a1 +재생 1)", {"a1", EffectID::재생, 3}},
     {SkillID::G_정화, "a0", "a1", "a0>a1 +활력 20 (a0>a1 no 출혈)", {"a1", EffectID::출혈, 3}},
     {SkillID::G_인버전, "a0", "a1", "a0>a1 +집중 4 (a0>a0 other 0, no 철갑)", {"a0", EffectID::철갑, 9}},
 

@@ -41,7 +41,8 @@ const UseCase uses[] = {
     // followers of Zheral
     {SkillID::Zheral_피묻은기도, "a0", "a1", "a0>a1 +공격력 2 (>a0 piercing hit)"},
     {SkillID::Zheral_살점찢기, "a1", "e0", "a1>e0 ... (a1>a1 move 0), hit (a1>e0 +출혈 2)"},
-    {SkillID::Zheral_찢어발기기, "a0", "e", "a0>a0 ... (a0>e0 hit (a0>e0 +출혈 2); a0>e2 hit (a0>e2 +출혈 2))"},
+    {SkillID::Zheral_산제물선포, "a0", "e0", "a0>e0 +무방비 20 (a0>e0 +무기력 21)"},
+    {SkillID::Zheral_찢어발기기, "a0", "e", "a0>a0 ... (a0>e0 hit, +출혈 2; a0>e2 hit, +출혈 2)"},
     {SkillID::Zheral_저돌맹진, "a0", "e0", "a0>e0 hit (a0>e0 move 2)"},
     {SkillID::ZheralArchon_피의교리, "a0", "a", "a0>a0 ... (a0>a0 +출혈 20, +공격력 21; a0>a1 +출혈 20, +공격력 21)"},
 
@@ -65,7 +66,7 @@ const UseCase uses[] = {
     {SkillID::ChiefMaid_노련한가방휘두르기,
      "a1",
      "e0",
-     "a1>e0 ... (a1>e0 -재생 1; a1>a0 +재생 1; a1>a1 +투지 3; a1>a1 +Inv_메이드_가방휘두르기 1; a1>e0 hit)",
+     "a1>e0 ... (a1>e0 -재생 1; a1>a0 +재생 1; a1>a1 +Inv_메이드_가방휘두르기 1, +투지 3; a1>e0 hit)",
      {"e0", EffectID::재생, 3}},
     {SkillID::ChiefMaid_메이드장의부름, "a0", "a0", "a0>a0 ... (a0>a0 +활력 20; a0>a1 +활력 20)"},
 

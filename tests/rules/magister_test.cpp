@@ -28,7 +28,7 @@ const UseCase uses[] = {
     // golems
     {SkillID::ManaGolem_Alpha_공격, "a1", "e0", "a1>e0 hit (a1>a1 +공격력 2; a1>e0 move 1)"},
     {SkillID::ManaGolem_Alpha_역장, "a1", "a0", "a1>a0 block 0 (a1>a0 +반사 0)"}, // it is whole
-    {SkillID::ManaGolem_Alpha_몸통박치기, "a1", "e0", "a1>e0 hit (a1>a1 other 0, no 철갑)", {"a1", EffectID::철갑, 10}},
+    {SkillID::ManaGolem_Alpha_몸통박치기, "a1", "e0", "a1>e0 hit (a1>a1 no 철갑, other 0)", {"a1", EffectID::철갑, 10}},
     {SkillID::ManaGolem_Gamma_공격, "a1", "e0", "a1>e0 hit, hit"},
 };
 

@@ -20,8 +20,9 @@ static Node 제물의식(Skill &self, Who *user, Target *target)
 static void RewardTheSacrifice(Skill &self) // even of a life that can't end
 {
 	self.On(Bus::on사망할예정, [&self](Who *, ActiveEntity *rite, int index, DataEntity *) {
+		Who *priest = rite->주체캐릭터.get();
 		if(rite->type == self.type)
-			rite->AddSubEntity(self.ActMyself()->Add효과부여(EffectID::연참, self.Value(2)), index);
+			rite->AddSubEntity(Then(priest, priest)->Add효과부여(EffectID::연참, self.Value(2)), index);
 	});
 }
 

@@ -87,9 +87,9 @@ static Node 공명(Skill &self, Who *user, Target *target)
 	return TakesPatience(resonance, user);
 }
 
-static Node 자연의파동(Skill &self, Who *user, Target *)
+static Node 자연의파동(Skill &self, Who *user, Target *) // for the hero's party, whoever sends it
 {
-	const Node pulse = UseOnEach(self, user, user->characterSide, [](const Node &growth) {
+	const Node pulse = UseOnEach(self, user, CharacterSide::Ally, [](const Node &growth) {
 		for(const EffectID boon : growth->대상캐릭터()->effectList.GetIdListWithCondition(IsBoon))
 			growth->Add효과부여(boon, 1);
 	});

@@ -16,14 +16,18 @@ using Gold = Global_CampaignData::유물::금화;
 
 // --- the bag: heavy, and full of things
 
-static Node Swing(const Node &swing, Skill &self, Who *user, Target *target) // a critical one stuns
+static Node SwingsHard(Who *user) // a critical hit stuns
 {
-	return swing->AddSubEntity(Then(user, user)->Add효과부여(EffectID::Inv_메이드_가방휘두르기, 1), 0)
-	    ->AddSubEntity(Then(user, target->singleTarget)->Add피해(self.GetRandomSkillValue(0, 1)), 0);
+	return Then(user, user)->Add효과부여(EffectID::Inv_메이드_가방휘두르기, 1);
+}
+static Node Swing(const Node &swing, const Node &effort, Skill &self, Who *user, Target *target)
+{
+	return swing->AddSubEntity(effort, 0)->AddSubEntity(
+	    Then(user, target->singleTarget)->Add피해(self.GetRandomSkillValue(0, 1)), 0);
 }
 static Node 가방휘두르기(Skill &self, Who *user, Target *target)
 {
-	return Swing(Use(self, user, target->singleTarget)->Add추상이벤트(), self, user, target);
+	return Swing(Use(self, user, target->singleTarget)->Add추상이벤트(), SwingsHard(user), self, user, target);
 }
 static Node 노련한가방휘두르기(Skill &self, Who *user, Target *target) // knocks something out of them for the hero
 {
@@ -35,7 +39,7 @@ static Node 노련한가방휘두르기(Skill &self, Who *user, Target *target) 
 		swing->AddSubEntity(Then(user, victim)->Add효과회수(boon, 1), 0)
 		    ->AddSubEntity(Then(user, PlayerCharacter())->Add효과부여(boon, 1), 0);
 	}
-	return Swing(With<EffectID::투지>(swing, self, user, user, 3), self, user, target);
+	return Swing(swing, SwingsHard(user)->Add효과부여(EffectID::투지, self.Value(3)), self, user, target);
 }
 
 static Node 비상품꺼내기(Skill &self, Who *user, Target *)

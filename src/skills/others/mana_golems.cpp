@@ -24,7 +24,7 @@ static Node 역장(Skill &self, Who *user, Target *target)
 
 static Node 몸통박치기(Skill &self, Who *user, Target *target)
 {
-	return Strike(self, user, target)->AddSubEntity(LaysDownArmour(user), 0);
+	return Strike(self, user, target)->AddSubEntity(Then(user, user)->Add효과제거(EffectID::철갑)->Add방어도지정(0), 0);
 }
 
 // --- beta
@@ -93,7 +93,7 @@ static const SkillRow rows[] = {
     {SkillID::ManaGolem_Gamma_방어, None, Block},
     {.id = SkillID::ManaGolem_Gamma_플레임블래스트,
      .properties = 공격스킬로분류,
-     .build = StrikeAll<EffectID::화상>,
+     .build = HitAll<EffectID::화상>,
      .cost = Mana(3)},
     {.id = SkillID::ManaGolem_Gamma_초고열광선,
      .properties = 공격스킬로분류,
