@@ -65,9 +65,10 @@ bool Constraint::Selectable_OnlySelf비약섭취가능자(Data_Character *from, 
 {
 	return target == from && Selectable_Only비약섭취가능자(from, target, i, side);
 }
-bool Constraint::Selectable_Only비약섭취가능자(Data_Character *, Data_Character *target, int, CharacterSide)
+// Not the fallen, nor those of another party: after a fight they still have their places.
+bool Constraint::Selectable_Only비약섭취가능자(Data_Character *from, Data_Character *target, int i, CharacterSide side)
 {
-	return target && (target == Hero() || target->row.companion);
+	return Selectable_OurSideAvailable(from, target, i, side) && (target == Hero() || target->row.companion);
 }
 
 // --- the usual rules

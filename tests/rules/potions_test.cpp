@@ -140,6 +140,15 @@ TEST_F(Potions, AreForTheRightMoment)
 	EXPECT_EQ(potion->UseRefusal(), "NOTICE_ONLYCOMBATUSE");
 }
 
+TEST_F(Potions, AreNotWastedOnTheFallen)
+{
+	const Ref<Consumable> elixir = Consumable::Create(ConsumableID::생명의비약);
+	Instance::SetAs전투종료And소모품사용가능상태();
+	EXPECT_EQ(elixir->GetSelectConstraint().Targets(&hero).size(), 2u);
+	캐릭터::GetAllyCharacter(CharacterID::Feline_Private)->ApplyCombatDead(false);
+	EXPECT_EQ(elixir->GetSelectConstraint().Targets(&hero).size(), 1u);
+}
+
 TEST_F(Potions, AreGoneAndCountOnceTheyAreDrunk)
 {
 	const auto drunk = [] { return engine::JsonText(누적기록::GetCampaignRecord()); };
