@@ -3,6 +3,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/campaign.h"
 #include "campaign/skill_tree.h"
+#include "campaign/statistics.h"
 #include "characters/ally_character.h"
 #include "characters/monsters.h"
 #include "core/enum_names.h"
@@ -18,6 +19,8 @@
 #include "rules/turn_choices.h"
 #include "run/combat_target.h"
 #include "skills/skill_set.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <array>
@@ -410,6 +413,8 @@ TEST_F(Characters, PayForTheirSkills)
 	EXPECT_EQ(use(false), 0);
 	EXPECT_EQ(hero.GetSkillOverloadAmount(Warrior_공격), 3);
 	EXPECT_EQ(Heard(), "used");
+	// The record counts all of them.
+	EXPECT_EQ(누적기록::GetCampaignRecord()["RecordedCount"]["UsedSkill"]["SKILL_0000"], 4);
 
 	// Held in a field, she spends it all for nothing.
 	change = 0;
