@@ -213,6 +213,7 @@ static bool End(std::string_view how, Data_Character *speaker)
 	} else if(how == "SREJECT" && companion) {
 		companion->해방거절();
 	} else if(how == "LEAVE") {
+		Party::전역효과::Sub효과All();
 		Command::SetForceCombatEnd(false);
 	} else if(how == "WIN") {
 		Command::SetForceCombatEnd(true);
