@@ -167,26 +167,29 @@ TEST_F(FightScreens, ManyEffectsAreAllWithinReach)
 	}
 }
 
-// Side by side, 120 and 120 are no 120120.
+// Side by side, 120 and 120 are no 120120. Without a bound, focus may have five digits.
 TEST_F(FightScreens, LongAmountsStandApart)
 {
 	Begin(101);
 	auto &effects = *Enemy(0).hud->GetObject().Find("Effects")->Get<SubUI_EffectList>();
-	for(const EffectID id : {EffectID::공격력, EffectID::방어력, EffectID::활력, EffectID::면역})
-		effects.SetEffect(&Enemy(0), id, 120, true);
-	WaitSeconds(0.5f); // they come with a bounce
-	const Object *before = nullptr;
-	for(const engine::Label *amount : effects.GetObject().GetAllBelow<engine::Label>()) {
-		const Object &object = amount->GetObject();
-		if(!object.IsActive() || object.Name() != "Value")
-			continue;
-		if(before && std::abs(before->Position().y - object.Position().y) < 0.01f) {
-			const float perUnit = (object.World() * Vec2{1, 0} - object.World() * Vec2{}).x;
-			EXPECT_GT((object.Position() - before->Position()).x / perUnit, amount->PreferredSize(0).x + 5);
+	for(const int value : {120, 12345}) {
+		for(const EffectID id : {EffectID::공격력, EffectID::방어력, EffectID::활력, EffectID::면역})
+			effects.SetEffect(&Enemy(0), id, value, true);
+		WaitSeconds(0.5f); // they come with a bounce
+		const Object *before = nullptr;
+		for(const engine::Label *amount : effects.GetObject().GetAllBelow<engine::Label>()) {
+			const Object &object = amount->GetObject();
+			if(!object.IsActive() || object.Name() != "Value")
+				continue;
+			if(before && std::abs(before->Position().y - object.Position().y) < 0.01f) {
+				const float perUnit = (object.World() * Vec2{1, 0} - object.World() * Vec2{}).x;
+				const float width = amount->PreferredSize(0).x * amount->ShownSize() / amount->size;
+				EXPECT_GT((object.Position() - before->Position()).x / perUnit, width + 5) << value;
+			}
+			before = &object;
 		}
-		before = &object;
+		EXPECT_TRUE(before);
 	}
-	EXPECT_TRUE(before);
 }
 
 TEST_F(FightScreens, AHundredArtifactsCanBeFoldedAgain)
