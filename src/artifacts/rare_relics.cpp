@@ -124,7 +124,7 @@ static void 쿠룬타의쇠망치(Artifact &self) // after some hits at one enem
 {
 	self.OnMine(Bus::on스킬사용할예정, [&self](Who *, Data_Skill *skill, Data_CombatTarget *target) {
 		if(skill->Has(SkillProperty::공격스킬로분류))
-			self.note = HitsOne(*skill, *target);
+			self.note = HitsOne(*skill, target->targetType);
 	});
 	const auto counts = [&self](const ActiveEntity &hit) {
 		return self.note && IsHit(hit) && self.IsTheirs(hit.대상캐릭터());

@@ -3,6 +3,7 @@
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/party.h"
+#include "characters/foretold.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/species_id.h"
 #include "core/scene_manager.h"
@@ -120,13 +121,19 @@ static void 절구(Artifact &self) // grinds whom the hero aims at alone
 {
 	self.OnMine(Bus::on스킬사용할예정, [&self](Who *, Data_Skill *skill, Data_CombatTarget *target) {
 		if(skill->Has(SkillProperty::공격스킬로분류))
-			self.note = HitsOne(*skill, *target);
+			self.note = HitsOne(*skill, target->targetType);
 	});
 	self.OnByMe(Bus::on피해입힐예정, [&self](ActiveEntity *hit, int index) {
 		Who *victim = hit->대상캐릭터();
 		if(self.note && victim != self.Owner())
 			hit->AddSubEntity(ActAsArtifact(self, victim)->Add효과부여(EffectID::상처, self.EffectValue(0)), index);
 	});
+	self.OnMine(Bus::onCalc피해입음예측,
+	            [&self](Who *, Who *victim, ICombatTargetSelectable *aimed, DataEntity *damage) {
+		            const Data_Skill *skill = aimed->refSkill();
+		            if(skill && HitsOne(*skill, aimed->GetSelectConstraint().type))
+			            ForetellGift(*damage, *victim, EffectID::상처, self.EffectValue(0));
+	            });
 }
 static void 원형톱날(Artifact &self)
 {

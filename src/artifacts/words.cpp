@@ -60,10 +60,9 @@ int PipsOf(const std::vector<Data_Dice *> &dice)
 
 bool IsNight() { return Global_CampaignData::환경::is밤(); }
 
-bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target)
+bool HitsOne(const Data_Skill &skill, CombatSelectConstraint::Type aim)
 {
-	return skill.Has(SkillProperty::광역타겟이지만단일대상판정임) ||
-	       target.targetType == CombatSelectConstraint::Type::SelectSingle;
+	return skill.Has(SkillProperty::광역타겟이지만단일대상판정임) || aim == CombatSelectConstraint::Type::SelectSingle;
 }
 
 int ExchangeRewardSet(int (*next)(int set))

@@ -59,7 +59,7 @@ inline bool IsCritical(const ActiveEntity &hit, int index) { return hit.GetData(
 bool IsNight();
 
 // An attack that means one of them, even if it looks like more.
-bool HitsOne(const Data_Skill &skill, const Data_CombatTarget &target);
+bool HitsOne(const Data_Skill &skill, CombatSelectConstraint::Type aim);
 
 // --- whatever anybody hits with, also as it is shown before the choice: change(damage, attacker, victim)
 

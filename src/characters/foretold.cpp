@@ -96,10 +96,11 @@ static int Hit(ForetoldAttack &attack, Data_Character *attacker, Data_Character 
 	if(skill && !damage.Has(Damage::고정수치) && !damage.Has(Damage::크리티컬) &&
 	   IsSurelyCritical(attack, striker, victim))
 		damage.Macro_치명타피해로설정(striker, victim, false);
+	const int armour = ArmourFor(damage, *victim); // what this hit hardens only keeps off the next
 	Bus::CallOnCalc피해입을예측(striker, victim, &thing, &damage);
 
 	const int felt = std::max(damage.FinalValue(), 0);
-	const int kept = damage.Has(Damage::방어도무시) ? 0 : std::min(felt, ArmourFor(damage, *victim));
+	const int kept = damage.Has(Damage::방어도무시) ? 0 : std::min(felt, armour);
 	attack.armour[victim] -= kept;
 	attack.wounds[victim] += felt - kept;
 	attack.taken[victim] += felt;

@@ -78,6 +78,7 @@ struct SkillRow {
 		int (*hits)(Data_Skill &self, const Data_Character &victim) = nullptr; // once if not given; luck doesn't count
 		bool (*spreads)(const Data_Character &aimed, const Data_Character &other) = nullptr; // from one to the other
 		std::vector<Data_Character *> (*victims)(Data_Skill &self) = nullptr; // in their order, whoever it is aimed at
+		int stepsBack = 0;       // that the user takes before the hit lands
 		bool userFalls = false;  // before the hit lands, so that nothing of the user's own adds to it
 		bool isForOne = false;   // of the whole side that it is aimed at
 		bool isNoAttack = false; // only its tooltip tells how hard it hits

@@ -184,7 +184,8 @@ struct Foretelling : Skirmish {
 		const Ref<Ear> ear = new Ear([&](Ear &self) {
 			self.On(Bus::on스킬사용, [&](Who *, Data_Skill *, Data_CombatTarget *) { isOver = true; });
 			self.On(Bus::on피해입음, [&](ActiveEntity *hit, int index) {
-				if(isOver || hit->대상캐릭터() != victim.get() || !hit->캐릭터is표면주체())
+				const bool isHelp = isOver || hit->type == ActiveEntityType::Ranger_손쉬운사냥;
+				if(isHelp || hit->대상캐릭터() != victim.get() || !hit->캐릭터is표면주체())
 					return;
 				++outcome.hits;
 				outcome.total += hit->GetData(index)->FinalValue();
@@ -407,6 +408,24 @@ TEST_F(Foretelling, KnowsWhateverChangesAHit)
 		유물::Remove유물(row->id);
 	}
 	EXPECT_TRUE(wrong.empty()) << wrong;
+}
+
+// What a skill is paid with, a leap, and what each hit leaves behind are felt by the next hit.
+TEST_F(Foretelling, KnowsWhatComesBetweenHits)
+{
+	const Conditions weak = {{"e0", EffectID::한계, 20}}; // each point counts
+	EXPECT_EQ(Compare(SkillID::Mage_파이어볼, "a0", "e0", weak, SkillID::Magister_마나공명), "");
+	for(const SkillID leap : {SkillID::Ranger_엄폐사격, SkillID::Ranger_위기탈출, SkillID::Engineer_긴급탈출})
+		for(const char *user : {"a0", "a1"})
+			EXPECT_EQ(Compare(leap, user, "e0", weak, SkillID::Ranger_야수의눈), ""); // the farther, the harder
+	유물::AddNew유물(ArtifactID::절구);
+	EXPECT_EQ(Compare(SkillID::G_폭풍연타, "a0", "e0", weak), "");
+
+	Blow blow{SkillID::Warrior_더블슬래시, "a0", "e0", {{"a0", EffectID::공격력, 30}}};
+	blow.victim = Global_CharacterDataGenerator::GetCharacterData(CharacterID::CrystalGolem);
+	const std::optional<Outcome> outcome = Try(blow);
+	ASSERT_TRUE(outcome);
+	EXPECT_TRUE(outcome->IsTrue()) << "foretold " << outcome->foretold.most << ", was " << outcome->total;
 }
 
 // Beyond the reach of a skill some are hit together with another one; who isn't is promised nothing.

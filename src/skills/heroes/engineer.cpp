@@ -166,7 +166,10 @@ static void 인내의사수(Skill &self) // the mark goes as soon as she moves
 }
 
 static const SkillRow rows[] = {
-    {SkillID::Engineer_긴급탈출, 공격스킬로분류 | 이동스킬로분류, 긴급탈출},
+    {.id = SkillID::Engineer_긴급탈출,
+     .properties = 공격스킬로분류 | 이동스킬로분류,
+     .build = 긴급탈출,
+     .shown = {.stepsBack = 2}},
     {.id = SkillID::Engineer_프리즘스트라이크, .properties = 공격스킬로분류, .build = Strike, .preview = AddsCurrent},
     {.id = SkillID::Engineer_합성추출물, .rule = PoisonsPlainShots<EffectID::중독, EffectID::감전>},
     {.id = SkillID::Engineer_튜닝, .build = 튜닝, .uses = oncePerFight},

@@ -147,6 +147,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 윈드러너,
      .usable = StandsInFront,
+     .shown = {.stepsBack = 2},
      .pierces = true},
     {.id = SkillID::Hunter_숲의노래, .build = 숲의노래, .uses = oncePerFight},
     {.id = SkillID::Hunter_지원사격, .rule = 지원사격},

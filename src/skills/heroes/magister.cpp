@@ -235,6 +235,14 @@ static void 마나공명(Skill &self)
 		if(loss->GetData(index)->ref효과->id() == EffectID::마나)
 			loss->AddPreprocessEntity(sharpen(), index);
 	});
+	self.OnMine(Bus::onCalc피해량예측, [&self](Who *, Who *, ICombatTargetSelectable *means, DataEntity *damage) {
+		const Data_Skill *skill = means->refSkill();
+		if(!skill)
+			return;
+		for(const SkillCost &cost : {skill->additionalCost(), skill->secondAdditionalCost()})
+			if(cost.effect == EffectID::마나 && cost.amount > 0)
+				damage->Add증가량(self.Value(0));
+	});
 	self.On(Bus::on소모품사용, [sharpen](Consumable *item) {
 		if(IsScroll(item) && Global_SceneManager::CurrentScene() == SceneType::Combat)
 			sharpen()->ApplyDataAndGraphic();

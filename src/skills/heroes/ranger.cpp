@@ -142,14 +142,18 @@ static void 관통화살(Skill &self) // the note counts her attacks
 
 static void 야수의눈(Skill &self)
 {
-	const auto sharpen = [&self](const Who *attacker, const Who *victim, DataEntity *damage) {
+	const auto sharpen = [&self](const Who *attacker, const Who *victim, int stepsBack, DataEntity *damage) {
 		if(attacker && attacker == self.Owner() && victim)
-			damage->Add증가량(self.Value(0) * (victim->characterOrder + attacker->characterOrder + 1));
+			damage->Add증가량(self.Value(0) *
+			                  (victim->characterOrder + std::min(attacker->characterOrder + stepsBack, 2) + 1));
 	};
 	self.On(Bus::onCalc받는피해량,
-	        [sharpen](Who *victim, Who *attacker, DataEntity *damage) { sharpen(attacker, victim, damage); });
-	self.On(Bus::onCalc피해량예측, [sharpen](Who *attacker, Who *victim, ICombatTargetSelectable *,
-	                                         DataEntity *damage) { sharpen(attacker, victim, damage); });
+	        [sharpen](Who *victim, Who *attacker, DataEntity *damage) { sharpen(attacker, victim, 0, damage); });
+	self.On(Bus::onCalc피해량예측,
+	        [sharpen](Who *attacker, Who *victim, ICombatTargetSelectable *means, DataEntity *damage) {
+		        const Data_Skill *skill = means->refSkill();
+		        sharpen(attacker, victim, skill ? skill->row.shown.stepsBack : 0, damage);
+	        });
 }
 
 static void 손쉬운사냥(Skill &self)
@@ -180,12 +184,13 @@ static const SkillRow rows[] = {
     {.id = SkillID::Ranger_엄폐사격,
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 엄폐사격,
-     .shown = {-1, -1},
+     .shown = {.low = -1, .high = -1, .stepsBack = 1},
      .preview = AsThickAsCover},
     {.id = SkillID::Ranger_위기탈출,
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 위기탈출,
-     .usable = StandsInFront},
+     .usable = StandsInFront,
+     .shown = {.stepsBack = 2}},
     {SkillID::Ranger_저격, 공격스킬로분류, Strike},
     {.id = SkillID::Ranger_정령의노래, .build = 정령의노래, .uses = oncePerFight},
     {SkillID::Ranger_엘리멘탈애로우, 공격스킬로분류, 엘리멘탈애로우},
