@@ -152,6 +152,13 @@ Json Global_UserData::GetUserRecord()
 	        {"Version", CONST::VERSION}};
 }
 
+void Global_UserData::ForgetLogin()
+{
+	Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
+	if(GameService::signOut)
+		GameService::signOut();
+}
+
 void Global_UserData::LogOut()
 {
 	if(Global_SceneManager::isSceneChanging)
@@ -159,9 +166,7 @@ void Global_UserData::LogOut()
 	UI::Call_UIEvent(UIEventID::Global_씬이동차단);
 	Master_World::SaveOnTheBoard(); // for the backend, which keeps the run until the player is back
 	ResetAccountInfo();
-	Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
-	if(GameService::signOut)
-		GameService::signOut();
+	ForgetLogin();
 	if(Global_CampaignData::캠페인모드 == CampaignMode::튜토리얼)
 		RunSteps::튜토리얼종료처리();
 	Global_CampaignData::DeleteCampaign();

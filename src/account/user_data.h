@@ -53,6 +53,7 @@ engine::Json GetUserRecord(); // who somebody is, in whatever is sent to the bac
 void OnRefreshAccountInfo(Data_AccountInfo info);
 void OnRefreshNickName(const std::string &nickName);
 void ResetAccountInfo();
+void ForgetLogin(); // the next start asks who comes in
 void LogOut(); // back to the title
 
 }

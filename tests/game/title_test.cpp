@@ -199,7 +199,10 @@ TEST_F(Inn, StartsOverWhenTheBackendIsGone)
 	backend.faults.Plan({.kind = BackendFault::LoseRequest, .operation = "", .times = 1000});
 	Tap(*Find("Menu1"));
 	WaitSeconds(10);
+	bool isOut = false;
+	GameService::signOut = [&isOut] { isOut = true; };
 	Tap(WaitFor("NoticePanel/Okay"));
+	EXPECT_TRUE(std::exchange(GameService::signOut, nullptr) && isOut);
 	WaitFor("Start");
 	EXPECT_EQ(Global_CampaignSaveLoadHelper::Serialize(), run) << "nobody else may have this save";
 	EXPECT_FALSE(Global_UserData::로그인됨());

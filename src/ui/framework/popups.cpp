@@ -2,7 +2,6 @@
 
 #include "account/user_data.h"
 #include "core/format.h"
-#include "core/local_save.h"
 #include "core/popup_data.h"
 #include "core/scene_manager.h"
 #include "core/tables/key.h"
@@ -95,7 +94,7 @@ void Interface_NoticePanel::OpenWithNetworkError()
 	const auto startOver = [canWrite] {
 		Global_UserData::ResetAccountInfo();
 		if(canWrite) // a full disk says nothing against the login
-			Global_LocalSaveLoadHelper::DeleteRecentLoginInfo();
+			Global_UserData::ForgetLogin();
 		Global_UIEventSystem::Call_UIEvent(UIEventID::Global_씬이동, SceneType::Title);
 	};
 	if(canWrite)
