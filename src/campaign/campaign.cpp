@@ -29,6 +29,7 @@
 #include "items/run_modifiers.h"
 #include "items/score.h"
 #include "run/combat_set.h"
+#include "run/dice.h"
 #include "skills/skill_set.h"
 
 #include <nlohmann/json.hpp>
@@ -250,7 +251,7 @@ static void SaveRun(engine::KeyValueStore::Transaction &save)
 	Upload();
 }
 
-void Global_CampaignData::SaveAll_기본상태() { SaveAll(PlayStateType::대기_주사위굴리기전, ""); }
+void Global_CampaignData::SaveAll_기본상태() { SaveAll(PlayStateType::대기_주사위굴리기전, SerializeWait()); }
 void Global_CampaignData::SaveAll(PlayStateType where, const std::string &what)
 {
 	engine::KeyValueStore::Transaction save(engine::Store());

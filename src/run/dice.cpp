@@ -156,6 +156,9 @@ void PutAway() { 주사위::drawsBefore = Draws(); }
 
 // --- saving it
 
+std::string SerializeWait() { return 주사위::isRerolled ? "1" : ""; }
+void DeserializeWait(std::string_view saved) { 주사위::isRerolled = saved == "1"; }
+
 std::string SerializeRoll()
 {
 	return Join({주사위::drawsBefore, static_cast<int>(주사위::isRerolled)}, ',') + ',' +

@@ -45,7 +45,10 @@ void ChooseDie(Data_Dice &chosen); // to move by
 void TakeBack();                   // nobody chose: the next roll is the same
 void PutAway();                    // nobody can choose any more: the next roll is another one
 
-// Dice that lie there, and a move that is under way, for the run's save.
+// For the run's save: whether the second roll was had before the next one, dice that lie there, and a move that is
+// under way.
+std::string SerializeWait();
+void DeserializeWait(std::string_view saved);
 std::string SerializeRoll();
 void DeserializeRoll(std::string_view saved);
 std::string SerializeMove();

@@ -73,6 +73,7 @@ static SceneType SceneOf(std::string_view state)
 	const std::string_view what = state.substr(std::min(end + 1, state.size()));
 	switch(static_cast<PlayStateType>(ToInt(state.substr(0, end)))) {
 	case PlayStateType::대기_주사위굴리기전:
+		DeserializeWait(what);
 		return SceneType::World;
 	case PlayStateType::주사위굴림:
 		DeserializeRoll(what);

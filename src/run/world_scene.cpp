@@ -125,7 +125,7 @@ void Master_World::SaveOnTheBoard()
 			SaveAll(where, what);
 	};
 	if(주사위::현재상태 == 주사위::상태::굴리기전)
-		save(PlayStateType::대기_주사위굴리기전, "");
+		save(PlayStateType::대기_주사위굴리기전, SerializeWait());
 	else if(주사위::현재상태 == 주사위::상태::굴린후)
 		save(PlayStateType::주사위굴림, SerializeRoll());
 	else if(주사위::move)

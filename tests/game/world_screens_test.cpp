@@ -193,6 +193,20 @@ TEST_F(WorldScreens, ASecondRollCostsStaminaAndLetsOneChoose)
 	EXPECT_EQ(캐릭터::PlayerStamina(), stamina - 1);
 	EXPECT_EQ(Dice(), (std::vector<std::string>{"Sprite/Dice/1", "Sprite/Dice/2", "Sprite/Dice/3", "Sprite/Dice/4"}));
 	EXPECT_FALSE(Find("Reroll"));
+
+	// Nor is there a third once a new class has taken the dice away and the run was left.
+	UI::Call_UIEvent(UIEventID::World_CloseDiceUI);
+	WaitSeconds(1);
+	UI::Call_UIEvent(UIEventID::World_OpenDiceUI);
+	Master_World::SaveOnTheBoard();
+	for(int life = 0; life < 2; ++life) {
+		ASSERT_TRUE(RunSteps::ContinueCampaign());
+		WaitSeconds(3);
+	}
+	Tap(WaitFor("Roll"));
+	WaitSeconds(0.5f);
+	EXPECT_EQ(Dice().size(), 2);
+	EXPECT_FALSE(Find("Reroll"));
 }
 
 TEST_F(WorldScreens, APotionTakesThePlaceOfARoll)
