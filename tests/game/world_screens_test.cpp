@@ -373,6 +373,12 @@ TEST_F(WorldScreens, MonstersAreWorseByNight)
 	EXPECT_EQ(count("Sprite/Tile/2"), 0);
 	EXPECT_EQ(count("Sprite/Tile/11"), monsters);
 	EXPECT_EQ(count("Sprite/Tile/12"), hard);
+
+	// The sign of a night market goes when a map turns up in its place, which is anywhere but at the end.
+	const auto signs = [] { return PicturesBelow("Map", "Overlay").size(); };
+	for(int i = 0; i < 1000 && signs() > 1; ++i)
+		월드::Load보물지도(true);
+	EXPECT_EQ(signs(), 1);
 }
 
 TEST_F(WorldScreens, TheHeroIsShownAsSheIs)

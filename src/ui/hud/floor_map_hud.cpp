@@ -119,6 +119,7 @@ void SubUI_TileGizmo::HideGizmo_ForRankGame2()
 void SubUI_TileGizmo::OnDataSet()
 {
 	_imgGizmoAdditive->GetObject().SetActive(false);
+	ToggleNightOverlay(false); // something else may have been here
 	engine::Tweens::Stop(*_trImage);
 	_trImage->SetLocalPosition({});
 	if(IsEliteOrBoss(refTileType))
