@@ -50,3 +50,16 @@ TEST_F(Screens, AClassIsReadThenTakenOnce)
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("ClassUpgrade"));
 }
+
+TEST_F(Screens, ABetterFireArrowIsNoOtherSkill)
+{
+	RunSteps::ForgetCampaign();
+	Global_CampaignData::CreateNewCampaign(
+	    {CampaignMode::시련의탑, 0, CharacterID::Jade_Mage, CampaignBonus::None, {}, 0, {}}, {}, 0);
+	Lay({"UI/World/Screens"});
+	UI::Call_UIEvent(UIEventID::World_Open전직UI);
+	Tap(WaitFor("Side0/Look"));
+	WaitSeconds(1);
+	EXPECT_TRUE(Find("Side0/Panel/Pairs/Pair2"));
+	EXPECT_FALSE(Find("Side0/Panel/Pairs/Pair3"));
+}

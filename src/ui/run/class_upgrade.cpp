@@ -80,11 +80,11 @@ private:
 };
 const engine::ComponentType<SubUI_UpgradeInfo> infoType{"SubUI_UpgradeInfo"};
 
-// One that only gets stronger keeps its name and isn't told.
+// A better fire arrow is still one, and isn't told.
 std::vector<std::pair<SkillID, SkillID>> ReplacedSkills(CharacterID playerClass)
 {
 	std::vector<std::pair<SkillID, SkillID>> pairs = HeroClass::Find(playerClass)->upgrades;
-	std::erase_if(pairs, [](const auto &pair) { return DataSheetName(pair.first) == DataSheetName(pair.second); });
+	std::erase(pairs, std::pair(SkillID::Mage_파이어애로우, SkillID::Sorcerer_파이어애로우));
 	return pairs;
 }
 
