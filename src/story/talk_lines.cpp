@@ -76,13 +76,6 @@ void LoadSimpleDLEvent(SimpleDLEventType type, Data_Character *talkStarter)
 
 static Data_Character *First(const Characters &those) { return those.empty() ? nullptr : those.front(); }
 
-static Data_Character *Any(const Characters &those)
-{
-	if(those.size() < 2)
-		return First(those);
-	return Global_Random::GetRandom(SeedType::랜덤캐릭터)->Pick(those);
-}
-
 // Among the enemies, of one people or of any.
 static Data_Character *FindEnemy(char which, SpeciesID people, Data_Character *previous)
 {
@@ -105,8 +98,10 @@ static Data_Character *FindEnemy(char which, SpeciesID people, Data_Character *p
 		const auto another = std::ranges::find_if(enemies, [previous](auto *each) { return each != previous; });
 		return continues && another != enemies.end() ? *another : First(ofPeople);
 	}
-	case 'r':
-		return Any(ofPeople);
+	case 'r': // nothing is drawn for the only one of a people
+		if(ofPeople.size() < (people == SpeciesID::None ? 1 : 2))
+			return First(ofPeople);
+		return Global_Random::GetRandom(SeedType::랜덤캐릭터)->Pick(ofPeople);
 	case 'l':
 		return enemies.size() == 3 ? enemies[1] : First(enemies);
 	case 'x':

@@ -257,8 +257,8 @@ template <class ID> void ItemChoice<ID>::UpdatePage(int page)
 	}
 	_nothing->SetActive(Shown().empty());
 	_pageText->SetText(Format("{0}/{1}", page + 1, LastPage() + 1));
-	_prevBtn->SetInteractable(page > 0);
-	_nextBtn->SetInteractable(page < LastPage());
+	_prevBtn->SetRefusing(page == 0);
+	_nextBtn->SetRefusing(page == LastPage());
 }
 
 // --- who opens them

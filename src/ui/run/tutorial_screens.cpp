@@ -180,7 +180,7 @@ struct Interface_WorldTutorial final : Interface_Base<UI_WorldTutorial> {
 		OpenOn(UIEventID::Tutorial_World입력차단해제, &UI_WorldTutorial::Unblock);
 		OpenOn(UIEventID::Tutorial_World버튼클릭강제하기, &UI_WorldTutorial::Focus);
 		OpenOn(UIEventID::Tutorial_ShowGuideHand, &UI_WorldTutorial::ShowGuideHand);
-		DoOn(UIEventID::Tutorial_HideGuideHand, &UI_WorldTutorial::HideGuideHand);
+		OpenOn(UIEventID::Tutorial_HideGuideHand, &UI_WorldTutorial::HideGuideHand);
 	}
 	void OnAfterOpenCalled() override { _refObject->StopRepeating(); } // the lesson has gone on
 };
@@ -196,7 +196,7 @@ struct Interface_CombatTutorial final : Interface_Base<UI_CombatTutorial> {
 		OpenOn(UIEventID::Tutorial_Combat입력차단, &UI_CombatTutorial::Block);
 		OpenOn(UIEventID::Tutorial_Combat입력차단해제, &UI_CombatTutorial::Unblock);
 		OpenOn(UIEventID::Tutorial_ShowGuideHand, &UI_CombatTutorial::ShowGuideHand);
-		DoOn(UIEventID::Tutorial_HideGuideHand, &UI_CombatTutorial::HideGuideHand);
+		OpenOn(UIEventID::Tutorial_HideGuideHand, &UI_CombatTutorial::HideGuideHand);
 		CloseOn(UIEventID::Tutorial_HideCombatBubble);
 	}
 };
