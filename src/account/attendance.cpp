@@ -22,7 +22,7 @@ void 출석::Async_TryAttendance(Wait networkEvent)
 {
 	Global_NetworkHelper::TryAttendance([event = SubEventOf(networkEvent)](bool isSuccess, int, int userDate) {
 		TellWhen(event, isSuccess, [userDate] {
-			showAttendance = userDate != -1;
+			showAttendance = userDate > 0; // a refusal names no day
 			date = userDate;
 		});
 	});

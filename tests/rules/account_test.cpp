@@ -89,6 +89,9 @@ TEST_F(Account, IsWholeAfterTheLogin)
 	EXPECT_EQ(출석::currentAttendanceDate(), 0);
 	ASSERT_TRUE(Wait(출석::Async_TryAttendance)->isSuccess());
 	EXPECT_FALSE(출석::showAttendance);
+	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "tryAttendanceV3", .code = 7});
+	ASSERT_TRUE(Wait(출석::Async_TryAttendance)->isSuccess());
+	EXPECT_FALSE(출석::showAttendance) << "whoever is refused has no new day to be stamped";
 	backend.faults.clock = friday + 7 * 86400;
 	for(int day = 0; day < 7; ++day, *backend.faults.clock += 86400)
 		ASSERT_TRUE(Wait(출석::Async_TryAttendance)->isSuccess());
