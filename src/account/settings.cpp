@@ -18,6 +18,8 @@
 #include "events/in_world_events.h"
 #include "online/analytics.h"
 
+#include <algorithm>
+
 using namespace Global_UserData;
 using Save = Global_LocalSaveLoadHelper;
 using UI = Global_UIEventSystem;
@@ -117,11 +119,12 @@ static std::vector<std::string> lines;
 static void Hear(engine::LogLevel level, std::string_view text)
 {
 	const std::string line(level == engine::LogLevel::Info ? text : text.substr(0, text.find('\n')));
+	const std::string origin(text.substr(std::min(line.size() + 1, text.size()))); // of an error
 	if(level != engine::LogLevel::Info && 로그인됨())
-		Global_AnalyzeHelper::Upload_ErrorLog(line, std::string(text.substr(line.size())), lines);
+		Global_AnalyzeHelper::Upload_ErrorLog(line, origin, lines);
 	lines.push_back(line);
-	if(line.size() < text.size()) // where an error came from
-		lines.emplace_back(text.substr(line.size() + 1));
+	if(!origin.empty())
+		lines.push_back(origin);
 	while(lines.size() > 로그::MAX_LOG)
 		lines.erase(lines.begin());
 }
