@@ -171,6 +171,8 @@ TEST_F(Figures, KeepToTheirTimes)
 	    {CharacterID::Elf_Wanderer, Type::토네이도, 1, {0.2f}, 0.2f},
 	    {CharacterID::Feline_Private, Type::화살비, 1, {0.4f}, 0.4f},
 	    {CharacterID::Popo_Egg, Type::Popo_진화시작, 1, {0}, 0},
+	    {CharacterID::Arbiter, Type::Arbiter_에너지전송, 2, {0.5f, 0.5f}, 0.5f},
+	    {CharacterID::Arbiter, Type::Arbiter_새틀라이트빔, 4, {0.66f, 0.91f, 1.16f, 1.41f}, 1.41f},
 	    {CharacterID::Gilia, Type::Gilia_경직, 1, {0}, 0}, // whoever falls keeps nobody waiting
 	};
 	const Ref<Data_Character> victim = Put(CharacterID::Treant, CharacterSide::Enemy, {2, -1});
