@@ -13,7 +13,6 @@ public:
 	{
 		Interface_Base::OnCreate();
 		CallOn(UIEventID::World_OpenTargetSelectUI_Consumable, &Interface_SelectWorldTarget::Open_Consumable);
-		CloseOn(UIEventID::World_CloseTargetSelectUI);
 	}
 
 private:

@@ -108,14 +108,6 @@ void TutorialScript::OnCreate()
 	                     EventRegistOption::Permanent);
 	UI::Register_UIEvent(UIEventID::Tutorial_On전투씬로드, this, &TutorialScript::OnLoadCombatScene,
 	                     EventRegistOption::Permanent);
-	UI::Register_UIEvent(
-	    UIEventID::World_On월드캐릭터로드, this,
-	    [this](Graphic_WorldScarlett *figure) { // another one, when she takes up a class
-		    _worldScarlett = figure;
-		    if(_worldQuen)
-			    _worldQuen->Init(figure);
-	    },
-	    EventRegistOption::Permanent);
 	_turns->onVictory = engine::IfAlive(this, [this] { LeaveTheFight(); });
 	RunSteps::튜토리얼종료처리 = engine::IfAlive(this, [this] { Finish(); });
 }
@@ -138,6 +130,11 @@ void TutorialScript::OnLoadWorldScene(Graphic_CameraWork *camera, Graphic_WorldS
 	quen.SetPosition(scarlett->GetObject().Position() + besideHer);
 	_worldQuen = quen.Get<Graphic_WorldQuen>();
 	_worldQuen->Init(scarlett);
+	// She gets another figure when she takes up a class.
+	UI::Register_UIEvent(UIEventID::World_On월드캐릭터로드, this, [this](Graphic_WorldScarlett *figure) {
+		_worldScarlett = figure;
+		_worldQuen->Init(figure);
+	});
 	UI::Call_UIEvent(UIEventID::Tutorial_HideWorldUI);
 	UI::Call_UIEvent(UIEventID::Tutorial_Open월드튜토리얼UI);
 	Begin(_hasFought ? AfterTheFight() : OnTheBoard());
