@@ -165,6 +165,7 @@ TEST(Tables, ListWhatIsDrawnFrom)
 
 	EXPECT_EQ(pack.GetBattleSetTable(CombatTileType::Elite, 3).front(), pack.GetBattleSetTableData(1));
 	EXPECT_THROW(pack.GetBattleSetTable(CombatTileType::Elite, -1), TarselException);
+	EXPECT_EQ(pack.GetBattleSetTable(CombatTileType(6), 3).data(), nullptr);
 	EXPECT_NE(pack.GetBattleSetTableData(2), nullptr);
 	ASSERT_EQ(pack.GetRandomEventTable(1).size(), 1u);
 	EXPECT_EQ(pack.GetRandomEventTable(1).front()->index, 2);

@@ -240,7 +240,10 @@ const std::vector<MagnaCartaID> &Global_DataSheetLoader::GetPossibleMagnaCartaID
 std::span<const BattleSetTableData *const> Global_DataSheetLoader::GetBattleSetTable(CombatTileType tileType,
                                                                                      int floor) const
 {
-	const auto &sets = tables->possibleBattleSets.at(static_cast<size_t>(tileType));
+	const auto kind = static_cast<size_t>(tileType);
+	if(kind >= tables->possibleBattleSets.size())
+		return {};
+	const auto &sets = tables->possibleBattleSets[kind];
 	const auto found = sets.find(floor);
 	if(found == sets.end())
 		throw TarselException(std::to_string(floor) + "층에 전투 세트가 없음 : " + NameOrNumber(tileType));

@@ -63,7 +63,7 @@ public:
 	const std::vector<int> &GetPossibleScoreIDs() const;
 	const std::vector<int> &GetPossibleAchievementIDs() const;
 	const std::vector<MagnaCartaID> &GetPossibleMagnaCartaIDs() const;
-	// Fails for a floor without such a fight: every floor that can draw one has some.
+	// Null for no kind of fight. Fails for a floor without such a fight: every floor that can draw one has some.
 	std::span<const BattleSetTableData *const> GetBattleSetTable(CombatTileType tileType, int floor) const;
 	std::span<const RandomEventTableData *const> GetRandomEventTable(int floor) const;
 	std::span<const DLEventTableData *const> GetPossibleDLEvent_PartyCombi(std::string_view party) const;
