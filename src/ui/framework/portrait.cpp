@@ -78,6 +78,7 @@ void Graphic_Portrait_SpriteRenderer::Describe(engine::Fields &fields)
 
 void Graphic_Portrait_SpriteRenderer::OnCreate()
 {
+	Display(Global_UserData::설정::displayStandingIllust);
 	if(engine::Animator *animator = GetObject().GetBelow<engine::Animator>(true))
 		animator->SetEnabled(Global_UserData::설정::skinAnimation && _useAnimation);
 }
