@@ -1,6 +1,7 @@
 // The wardrobe: what each class of the heroes and each family of companions wears.
 #include "account/inventory.h"
 #include "account/profile.h"
+#include "account/settings.h"
 #include "account/shop.h"
 #include "campaign/companion_lines.h"
 #include "core/ids/character_id.h"
@@ -75,7 +76,12 @@ public:
 		_txtBtn->SetText(GetText(isWorn ? "UI_SKIN_WEARING" : "UI_SKIN_EXCHANGE"));
 		_btn->GetObject().Get<engine::Image>()->SetPicture(isWorn ? "Panel/Button/Green" : "Panel/Slot");
 	}
-	void Refresh() { SetSelect(프로필::GetCurrentSkin(_refSkin->characterID)->id == _refSkin->id); }
+	void Refresh()
+	{
+		SetSelect(프로필::GetCurrentSkin(_refSkin->characterID)->id == _refSkin->id);
+		if(IsHero(_refSkin->characterID))
+			_looks[0]->GetObject().SetActive(Global_UserData::설정::displayStandingIllust);
+	}
 
 private:
 	engine::Child<engine::Label> _txtName{this, "Name"}, _txtBtn{this, "Wear/Label"};
