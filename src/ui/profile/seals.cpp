@@ -89,7 +89,7 @@ public:
 		}}));
 		for(int i = 0; i < static_cast<int>(_tabs->tabs.size()); ++i)
 			_tabs->tabs[i]->GetObject().SetActive(!ArtifactsOf(static_cast<Rarity>(i)).empty());
-		_tabs->Init([this](int index) { OnClickTab(static_cast<Rarity>(index)); }, 0, Sound_Global::UI_일반클릭);
+		_tabs->Init([this](int index) { OnClickTab(static_cast<Rarity>(index)); }, 0, std::nullopt);
 	}
 
 private:
@@ -108,6 +108,7 @@ private:
 	}
 	void OnClickTab(Rarity rarity)
 	{
+		Sound_Global::Instance->Play(Sound_Global::UI_일반클릭);
 		_currentSelectedTab = rarity;
 		_txtBetaInfo->SetActive(rarity == Rarity::Beta);
 		const std::vector<ArtifactID> artifacts = ArtifactsOf(rarity);
