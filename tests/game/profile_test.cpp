@@ -2,6 +2,7 @@
 #include "account/campaigns.h"
 #include "account/inventory.h"
 #include "account/profile.h"
+#include "account/settings.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/inventory_tab.h"
 #include "engine/ui/image.h"
@@ -65,6 +66,20 @@ TEST_F(Swapper, GetsOneForThree)
 	EXPECT_EQ(인벤토리::GetItemCount("CONSUMABLE_0005"), before - 6);
 }
 
+TEST_F(Swapper, HearsAtOnceOfARefusal)
+{
+	UI::Call_UIEvent(UIEventID::Title_Open인벤토리UI, InventoryTab::시작소모품);
+	WaitFor("OpenSwap");
+	Tap(CellWith("0"));
+	Tap(*Find("OpenSwap"));
+	WaitSeconds(1);
+	Tap(CellWith(std::to_string(인벤토리::GetItemCount("CONSUMABLE_0005"))));
+	backend.faults.Plan({.kind = BackendFault::Refuse, .operation = "exchangeItem", .code = 1});
+	Tap(*Find("Exchange"));
+	WaitFor("NoticePanel", 0.5f);
+	EXPECT_FALSE(Find("Exchange"));
+}
+
 TEST_F(Swapper, LooksOnOtherShelvesForWhatToGive)
 {
 	UI::Call_UIEvent(UIEventID::Title_Open인벤토리UI, InventoryTab::시작유물);
@@ -90,6 +105,7 @@ TEST_F(Swapper, LooksOnOtherShelvesForWhatToGive)
 	WaitFor("OpenSwap");
 	WaitSeconds(1);
 	EXPECT_EQ(인벤토리::GetItemCount("CONSUMABLE_0005"), before - 3);
+	EXPECT_TRUE(wanted()->IsActive()) << "the first on the shelf that is looked at";
 	Tap(*Find("Inventory/Tabs/Tab0"));
 	EXPECT_EQ(TextOf(*wanted()->Parent()->Find("Count")), std::to_string(relics + 1));
 }
@@ -146,6 +162,10 @@ TEST_F(Dresser, KeepsWhatTheBackendHasAgreedTo)
 	};
 	EXPECT_TRUE(card(1).Find("Wear")->IsActive());
 	EXPECT_FALSE(card(2).Find("Wear")->IsActive()); // isn't theirs
+	설정::displayStandingIllust = false;
+	EXPECT_FALSE(card(1).FindBelow("Look0")->IsActive());
+	설정::displayStandingIllust = true;
+	EXPECT_TRUE(card(1).FindBelow("Look0")->IsActive());
 	Tap(*card(1).Find("Wear"));
 	WaitSeconds(1);
 	EXPECT_EQ(프로필::GetCurrentSkin(CharacterID::Scarlett_Warrior)->Key(), "SKIN_0000");

@@ -100,6 +100,7 @@ public:
 		_imageExchangeFrom->SetPicture(Global_ResourceLoader::LoadIcon_InventoryItem(source));
 		RefreshExchangeInfo();
 	}
+	const std::string &Target() const { return _target; }
 	const std::string &Source() const { return _source; }
 
 private:
@@ -131,12 +132,20 @@ private:
 		Global_BackendHelper::ExchangeItem(_source, _target, _amount, [exchanged](bool isSuccess, int errorCode) {
 			exchanged->Callback(isSuccess && errorCode == 0); // a refusal is told as any other failure
 		});
+		const engine::RoutineHandle handing = StartRoutine(HandOver());
+		co_await exchanged;
+		while(exchanged->isSuccess() && handing->IsRunning())
+			co_await engine::NextFrame();
+		engine::Routines::Stop(handing);
+		engine::Tweens::Complete(_imageExchangeFrom->GetObject());
+		_onEnd(!exchanged->ShowFailure());
+	}
+	engine::Routine HandOver()
+	{
 		engine::MoveBy(_imageExchangeFrom->GetObject(), {12, 0}, 0.25f)->BackAndForth(4);
 		co_await engine::Seconds(0.5f);
 		Sound_Global::Instance->PlayScrollSound();
 		co_await engine::Seconds(1);
-		co_await exchanged;
-		_onEnd(!exchanged->ShowFailure());
 	}
 
 	engine::Child<engine::Image> _imageExchangeTo{this, "To/Icon"}, _imageExchangeFrom{this, "From/Icon"};
@@ -201,8 +210,7 @@ private:
 
 	void OnSelectTab(InventoryTab tab)
 	{
-		// What one wants stays while one looks on other shelves for what to give.
-		const bool keep = _isExchangingPhase || (tab == _currentTab && !_selected.empty());
+		const bool keep = tab == _currentTab && !_selected.empty();
 		_currentTab = tab;
 		const std::vector<Item> items = ItemsOf(tab);
 		_shown.clear();
@@ -215,16 +223,18 @@ private:
 		UpdateInfoPanel();
 		Mark();
 	}
+	// What one wants stays while one looks on other shelves for what to give.
 	void Mark()
 	{
+		const std::string &target = _isExchangingPhase ? _exchanger->Target() : _selected;
 		const std::string source = _isExchangingPhase ? _exchanger->Source() : "";
 		for(SubUI_InventoryItem *cell : _shown)
-			cell->SetChosen(cell->refItemId() == _selected, cell->refItemId() == source);
+			cell->SetChosen(cell->refItemId() == target, cell->refItemId() == source);
 	}
 	void OnGridItemSelected(SubUI_InventoryItem &cell)
 	{
 		if(_isExchangingPhase) {
-			if(cell.refItemId() != _selected) { // for itself nothing can be had
+			if(cell.refItemId() != _exchanger->Target()) { // for itself nothing can be had
 				_exchanger->OnSelect_ExchangeFromItem(cell.refItemId());
 				Mark();
 			}
