@@ -90,6 +90,7 @@ public:
 		if(IsPaladin()) {
 			_angel = Global_CharacterDataGenerator::GetCharacterData(CharacterID::ArchAngel);
 			_angelForPaladinTest = Load(CharacterID::ArchAngel, *_angelPos);
+			_angel->AttachCombatGraphic(_angelForPaladinTest.Get(), nullptr);
 			_angelForPaladinTest->GetObject().SetActive(false);
 		}
 		Global_Time::EnableDebugMode();

@@ -38,11 +38,14 @@ const std::string &Tokens::Word(std::size_t index) const
 
 int Tokens::Number(std::size_t index, int most) const
 {
+	constexpr std::string_view blanks = "\t\r\v\f"; // pasted lines may have them
 	std::string_view text = Word(index);
-	if(text.starts_with('+'))
+	text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+	text = text.substr(0, text.find_last_not_of(blanks) + 1);
+	if(text.starts_with('+') && !text.starts_with("+-"))
 		text.remove_prefix(1);
 	const std::optional<int> number = engine::ParseNumber<int>(text);
-	if(!number || text.starts_with("-") != Word(index).starts_with('-'))
+	if(!number)
 		throw TarselException("숫자가 아님 : " + Word(index));
 	if(*number < -most || *number > most)
 		throw TarselException("너무 큰 숫자 : " + Word(index));

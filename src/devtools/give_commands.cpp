@@ -196,7 +196,7 @@ static bool Handle_ModeEnable(const Tokens &tokens)
 static bool Handle_TestEvent(const Tokens &)
 {
 	const engine::Json event{{"EventName", "test_play_stream_event"}, {"Body", {{"Test", {"Test1", "Test2"}}}}};
-	BackendCall{"WritePlayerEvent", event, false}.Send([](const engine::Json *, const BackendError *error) {
+	BackendCall{"WritePlayerEvent", event, false, false}.Send([](const engine::Json *, const BackendError *error) {
 		if(error)
 			engine::LogError(std::to_string(error->code) + ' ' + error->message);
 		else
@@ -255,7 +255,7 @@ static const CommandRow rows[] = {
     {"/CONSUME", Where::Run, Handle_Consume},
     {"/TIME", Where::Run, Handle_Time},
     {"/RCLOSE", Where::Anywhere, Handle_CloseEvent},
-    {"/CHECK", Where::Run, Handle_Check},
+    {"/CHECK", Where::Anywhere, Handle_Check},
     {"/MODE", Where::Anywhere, Handle_ModeEnable},
     {"/TESTEVENT", Where::Anywhere, Handle_TestEvent},
     {"/DELETEALLDATA", Where::Anywhere, Handle_DeleteAllData},

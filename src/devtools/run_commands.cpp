@@ -64,7 +64,8 @@ static engine::Routine StartCampaign(CharacterID hero)
 
 static bool Handle_CampaignFastStart(const Tokens &tokens)
 {
-	Global_AsyncDelegate::StartRoutineDelegate(StartCampaign(Hero(static_cast<CharacterID>(tokens.Number(1) * 10))));
+	Global_AsyncDelegate::StartRoutineDelegate(
+	    StartCampaign(Hero(static_cast<CharacterID>(tokens.Number(1, 99) * 10))));
 	return true;
 }
 

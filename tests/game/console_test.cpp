@@ -72,11 +72,14 @@ TEST_F(Console, KnowsWhereACommandWorks)
 	EXPECT_EQ(outcome("/GOLD  100"), "숫자가 아님 : ");
 	EXPECT_EQ(outcome("/TIME 250000"), "너무 큰 숫자 : 250000");
 	EXPECT_EQ(outcome("/GOLD 250000"), "done");
+	EXPECT_EQ(outcome("/GOLD \t-250000\r"), "done");
+	EXPECT_EQ(outcome("/GOLD +-5"), "숫자가 아님 : +-5");
 	EXPECT_EQ(outcome("/PFCALL 7"), "done");
 	EXPECT_EQ(outcome("/PFCALL X"), "숫자가 아님 : X");
 	EXPECT_EQ(outcome("/UNLINKA"), "done");
 	Global_CampaignData::DeleteCampaign();
 	EXPECT_EQ(outcome("/GOLD 100"), "not here");
+	EXPECT_EQ(outcome("/CHECK GLOBALEFFECT"), "done");
 	stand(SceneType::World); // which is about to be left
 	EXPECT_EQ(outcome("/TRAIN ALL"), "not here");
 	stand(SceneType::Entry);

@@ -33,7 +33,7 @@ public:
 		_btnReceive->SetCondition(new Data_Condition(
 		    {[id] { return std::string(업적::IsAchieved(id) ? "" : "NOTICE_NOTACHIEVEDACHIEVEMENT"); }}));
 		_imgGrade->SetPicture(Global_ResourceLoader::LoadAchievementIcon(data.grade()));
-		_txtName->SetText(Format("{0} <size=18>({1})</size>", data.name(), data.description()));
+		_txtName->SetText(Format("{0}<size=18>({1})</size>", data.name(), data.description()));
 		ShowReward(data);
 		RefreshUI(data);
 	}
