@@ -467,6 +467,41 @@ TEST_F(Figures, ShineAsLongAsAnEffectLasts)
 	EXPECT_EQ(FigureOf(hero).MainAnimator().CurrentState(), "FrozenIdle");
 }
 
+// Fates come one after the other; what tells of the last one stays when the fight is over.
+TEST_F(Figures, KeepTheLanternOfTheirFate)
+{
+	const Ref<Data_Character> reaper = Put(CharacterID::Scarlett_Reaper, CharacterSide::Ally, {-2, -1});
+	const auto lanterns = [&] {
+		Pass(1);
+		std::vector<std::string> names;
+		for(const Vfx_Stream *lantern : reaper->graphic->GetObject().GetAllBelow<Vfx_Stream>())
+			names.push_back(lantern->GetObject().Name());
+		return names;
+	};
+	reaper->graphic->ShowEffect(EffectID::파괴의운명, 1);
+	EXPECT_EQ(lanterns(), std::vector<std::string>{"Reaper_LanternOfRuin"});
+	reaper->graphic->ShowEffect(EffectID::파괴의운명, 0);
+	reaper->graphic->ShowEffect(EffectID::방랑의운명, 1);
+	EXPECT_EQ(lanterns(), std::vector<std::string>{"Reaper_LanternOfRoads"});
+	reaper->graphic->Clear_RefEffect();
+	EXPECT_EQ(lanterns(), std::vector<std::string>{"Reaper_LanternOfRoads"});
+}
+
+// Whoever binds two lives, the hands reach for each other.
+TEST_F(Figures, HoldOutTheirHandsToEachOther)
+{
+	const Ref<Data_Character> magister = Put(CharacterID::Jade_Magister, CharacterSide::Ally, {-4, -1});
+	for(const float place : {-2.f, -6.f}) {
+		const Ref<Data_Character> other = Put(CharacterID::Scarlett_Warrior, CharacterSide::Ally, {place, -1});
+		magister->graphic->PlayAsSubject(Act(Type::Magister_결속, magister, other, 2).get(), {}, {});
+		const auto hands = Stage::SceneRoot().GetAllBelow<Vfx_OneShot>();
+		ASSERT_EQ(hands.size(), 2u);
+		for(const Vfx_OneShot *hand : hands)
+			EXPECT_EQ(hand->GetObject().Scale().x, hand->GetObject().Position().x < (place - 4) / 2 ? 1 : -1);
+		Pass(3);
+	}
+}
+
 // Each blast is the last of the flames around the spirit's head, which is missing there from then on.
 TEST_F(Figures, BlowTheirFlamesOneByOne)
 {

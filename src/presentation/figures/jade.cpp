@@ -199,18 +199,21 @@ void ChangesTheWorld(Graphic_Character &, Ref<Showing>) // in the white light of
 	Global_AsyncDelegate::InvokeDelay([] { Graphic_CombatBG::ChangeBG(Graphic_CombatBG::Elf); }, 0.9f);
 }
 
-Routine PutsMark(Ref<Showing> showing) // the last one is gone as soon as she begins
+Routine PutsMark(Ref<Showing> showing)
 {
-	EndMark(*showing->action);
 	co_await Seconds(raised);
 	ShowMark(*showing->action);
 	showing->LandAll();
 }
-
 void Marks(Graphic_Character &mage, Ref<Showing> showing)
 {
 	mage.MainAnimator().SetTrigger("Spell");
 	Global_AsyncDelegate::StartRoutineDelegate(PutsMark(std::move(showing)));
+}
+void HealsAField(Graphic_Character &mage, Ref<Showing> showing) // the last one is gone as soon as she begins
+{
+	EndMark(*showing->action);
+	Marks(mage, std::move(showing));
 }
 
 const std::vector<FigureKind::Act> spells{
@@ -257,7 +260,8 @@ const std::vector<FigureKind::Act> spells{
     Spell({ArchMage_에어버스트}, Shoots("AirBurst")),
     Spell({Sorcerer_어스퀘이크}, {Wait(raised), OneShot("FloorNovaExplosion_Small", Enemies), Shake(), Land(),
                                   Wait(0.8f), OneShot("FloorNovaExplosion", Enemies), Shake(), Land(), Wait(0.4f)}),
-    {.types = {Mage_힐링필드, Druid_생츄어리, Sorcerer_아이스버그, ArchMage_메테오}, .rule = Marks},
+    {.types = {Mage_힐링필드, Druid_생츄어리}, .rule = HealsAField},
+    {.types = {Sorcerer_아이스버그, ArchMage_메테오}, .rule = Marks},
 
     // --- for herself and her friends
     Spell({Mage_마나집중}, Blesses("Reflux", Subject + Up(0.8f)), "Meditation"),
@@ -348,7 +352,7 @@ const AddedFigure forestSpirit({
             Spell({ForestSpirit_송곳뿌리}, Roots()),
             Spell({ForestSpirit_스파이럴피어스}, {Wait(raised), OneShot("Elf_Spear", Target), Wait(0.2f),
                                                   SlowTime(0.3f, 0.5f), Shake(), LandAll(), Wait(0.3f)}),
-            Spell({ForestSpirit_숲의진노}, Strikes("GreenChargeExplosion", Victims + Up(0.7f)), "Rage"),
+            Spell({ForestSpirit_숲의진노}, Strikes("ForestRage", Enemies), "Rage"),
             Spell({ForestSpirit_스피릿블래스트}, {Wait(raised), LandAll()}),
             {.types = {스피릿블래스트},
              .trigger = "Blast",

@@ -3,10 +3,14 @@
 #include "core/ids/artifact_id.h"
 #include "core/ui_event_id.h"
 #include "engine/animator.h"
+#include "presentation/effects/effect_objects.h"
+#include "presentation/effects/vfx_pool.h"
 #include "presentation/figures/character_tween.h"
 #include "presentation/figures/graphic_character.h"
 #include "presentation/figures/jade.h"
 #include "run/combat.h"
+
+#include <algorithm>
 
 using Vec2 = engine::Vec2;
 using namespace show;
@@ -16,6 +20,16 @@ using enum ActiveEntityType;
 namespace {
 
 // --- what all three know
+
+void ReachOut(Graphic_Character &, Ref<Showing> bond) // from both sides, a hand towards the other
+{
+	const auto here = PlaceOf(Subject + Up(0.7f), *bond->action), there = PlaceOf(heart, *bond->action);
+	if(!here || !there || here->x == there->x)
+		return;
+	for(const Vec2 place : {*here, *there})
+		if(Vfx_OneShot *hand = VfxPool::LoadOneShotVfx("Solidarity", place))
+			hand->SetDirection(place.x < std::max(here->x, there->x) ? 1.f : -1.f);
+}
 
 const AddedFigure scholar({
     .like = &mage,
@@ -30,10 +44,10 @@ const AddedFigure scholar({
             Spell({Magister_포이즌}, Strikes("PoisonField", Enemies), "Poison"),
             Spell({Magister_페인버스트, Warlock_디스페어, Summoner_집중포화}, Blesses("PainBurst_Lock", heart),
                   "PainBurst"),
-            Spell({Magister_결속, Warlock_부당계약},
-                  {OneShot("Solidarity", Subject + Up(0.7f)), OneShot("Solidarity", heart), Wait(raised), Land(),
-                   Wait(0.3f), Land(), Wait(0.3f)},
-                  "Solidarity"),
+            {.types = {Magister_결속, Warlock_부당계약},
+             .trigger = "Solidarity",
+             .steps = {Wait(raised), Land(), Wait(0.3f), Land(), Wait(0.3f)},
+             .rule = ReachOut},
             Spell({Magister_골렘소환_알파, Summoner_골렘소환_베타, Summoner_골렘소환_감마},
                   {Wait(raised), OneShot("Teleport", Target), Wait(0.2f), LandAll(), Wait(0.5f)}, "Summon"),
         },

@@ -1,8 +1,9 @@
 // Scarlett's figures, a class each. The later ones know what the earlier ones do, and have their own way with it.
 #include "campaign/party.h"
 #include "core/ids/tendency.h"
+#include "presentation/effects/effect_objects.h"
 #include "presentation/effects/vfx_pool.h"
-#include "presentation/figures/figure_kind.h"
+#include "presentation/figures/graphic_character.h"
 
 using Vec2 = engine::Vec2;
 using namespace show;
@@ -60,7 +61,7 @@ const AddedFigure knight({
         {
             {2, {OneShot("Shield", Target + Up(0.7f))}},
             {3, {OneShot("Barrier", VictimsSide)}},
-            {4, {OneShot("Solidarity", Victims + Up(0.7f))}},
+            {4, {OneShot("Union", Victims + Up(0.7f))}},
         },
 });
 
@@ -259,6 +260,24 @@ const AddedFigure berserker({
               {{EffectID::광폭}, "Berserker_Lv3"}},
 });
 
+// The light of her lantern tells which fate is hers. Once lit, it stays with her.
+struct Graphic_Reaper final : Graphic_Character {
+	engine::Weak<Vfx_Stream> lantern;
+};
+void LightsHerLantern(Graphic_Character &figure, EffectID fate, int, int amount)
+{
+	const char *light = fate == EffectID::파괴의운명   ? "Reaper_LanternOfRuin"
+	                    : fate == EffectID::수호의운명 ? "Reaper_LanternOfShelter"
+	                    : fate == EffectID::방랑의운명 ? "Reaper_LanternOfRoads"
+	                                                   : nullptr;
+	if(!light || amount <= 0)
+		return;
+	engine::Weak<Vfx_Stream> &lantern = static_cast<Graphic_Reaper &>(figure).lantern;
+	if(lantern)
+		lantern->ManualDestroy();
+	lantern = VfxPool::LoadStreamVfx(light, -1, figure.GetObject(), {});
+}
+
 // The reaper never walks: she is gone in smoke, and there.
 constexpr int ghostly = FigureKind::Vanishes | FigureKind::LeavesImage;
 const AddedFigure reaper({
@@ -312,10 +331,9 @@ const AddedFigure reaper({
             {6, {OneShot("SmokeBoom", Subject + Up(0.7f))}},
             {7, {OneShot("Reaper_Lightning", FirstVictim)}},
         },
-    .auras = {{{EffectID::파괴의운명}, "Reaper_LanternOfRuin"}, // of fate, whose light tells which one
-              {{EffectID::수호의운명}, "Reaper_LanternOfShelter"},
-              {{EffectID::방랑의운명}, "Reaper_LanternOfRoads"}},
     .arrival = "Reaper_Arrives",
+    .make = MakeFigure<Graphic_Reaper>,
+    .whenEffect = LightsHerLantern,
 });
 
 }
