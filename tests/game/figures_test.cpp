@@ -502,6 +502,29 @@ TEST_F(Figures, HoldOutTheirHandsToEachOther)
 	}
 }
 
+// What strikes again and again comes as an action each time. Whoever still had their hands full would show nothing.
+TEST_F(Figures, HaveTheirHandsFreeForTheNextStrike)
+{
+	const Ref<Data_Character> enemy = Put(CharacterID::KnightBoar, CharacterSide::Enemy, {4, -1});
+	static constexpr struct {
+		CharacterID who;
+		Type strike;
+		int data;
+	} cases[] = {{CharacterID::Scarlett_Reaper, Type::Reaper_그림리퍼, 4},
+	             {CharacterID::Iris_Engineer, Type::무차별난사, 1},
+	             {CharacterID::ForestSpirit, Type::스피릿블래스트, 1}};
+	for(const auto &[id, strike, data] : cases) {
+		const Ref<Data_Character> who = Put(id, CharacterSide::Ally, {-2, -1});
+		int landed = 0;
+		who->graphic->PlayAsSubject(Act(strike, who, enemy, data).get(), [&landed] { ++landed; }, {});
+		for(int frame = 0; frame < 60 && landed < data; ++frame)
+			Pass(0.05f);
+		EXPECT_EQ(landed, data) << NameOf(strike);
+		EXPECT_FALSE(FigureOf(who).AnimationSequenceExist()) << NameOf(strike);
+		Pass(2);
+	}
+}
+
 // Each blast is the last of the flames around the spirit's head, which is missing there from then on.
 TEST_F(Figures, BlowTheirFlamesOneByOne)
 {

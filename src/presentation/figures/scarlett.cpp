@@ -293,7 +293,9 @@ const AddedFigure reaper({
             {{Warrior_악식, Warrior_포식, Reaper_영혼강탈, G_제물의식}, "Drain"},
             {{Reaper_죽음의저주}, "Curse"},
             {{Lancer_혼신의일격, Reaper_소울스트라이크, G_블러드크러쉬}, "Ultimate"},
-            {{Reaper_그림리퍼}, "GrimReaper"},
+            {.types = {Reaper_그림리퍼}, // wave after wave: her hands are free for the next one with the last blow
+             .trigger = "GrimReaper",
+             .steps = {ForEachDatum(), Wait(0.2f), OneShot("Reaper_Lightning", FirstVictim), Land(), LittleShake()}},
             {{Lancer_몸풀기, Reaper_영혼태우기, G_마법각성, G_영혼흡수}, "Spell"},
             {{Reaper_예언, Reaper_새로운운명}, "LongSpell"},
             {{Reaper_죽음의상흔}, "DeathSymbol"},
@@ -329,7 +331,6 @@ const AddedFigure reaper({
             {4, {OneShot("SoulExplosion", Victims + Up(0.7f))}},
             {5, {OneShot("EyeOfUnderworld", Target + Up(1))}},
             {6, {OneShot("SmokeBoom", Subject + Up(0.7f))}},
-            {7, {OneShot("Reaper_Lightning", FirstVictim)}},
         },
     .arrival = "Reaper_Arrives",
     .make = MakeFigure<Graphic_Reaper>,
