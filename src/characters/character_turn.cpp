@@ -50,7 +50,7 @@ void Data_Character::HandleAction(Data_Skill *skill, Data_CombatTarget *target, 
 	Bus::CallOn스킬사용(this, skill, target);
 	Bus::CallOn전투행동(this);
 	skill->스킬사용후판정(this, target);
-	if(characterSide == CharacterSide::Ally)
+	if(useCost && characterSide == CharacterSide::Ally)
 		Global_CampaignData::누적기록::UpdateData(skill->id());
 }
 

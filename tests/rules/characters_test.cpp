@@ -413,8 +413,8 @@ TEST_F(Characters, PayForTheirSkills)
 	EXPECT_EQ(use(false), 0);
 	EXPECT_EQ(hero.GetSkillOverloadAmount(Warrior_공격), 3);
 	EXPECT_EQ(Heard(), "used");
-	// The record counts all of them.
-	EXPECT_EQ(누적기록::GetCampaignRecord()["RecordedCount"]["UsedSkill"]["SKILL_0000"], 4);
+	// The record counts those that were paid for.
+	EXPECT_EQ(누적기록::GetCampaignRecord()["RecordedCount"]["UsedSkill"]["SKILL_0000"], 3);
 
 	// Held in a field, she spends it all for nothing.
 	change = 0;
