@@ -2,6 +2,7 @@
 // before anything is drawn.
 #include "account/campaigns.h"
 #include "account/inventory.h"
+#include "core/constants.h"
 #include "core/format.h"
 #include "core/ids/artifact_id.h"
 #include "core/ids/choice_reward_title.h"
@@ -41,7 +42,10 @@ using UI = Global_UIEventSystem;
 namespace {
 
 std::string NumberOf(GachaType type) { return std::to_string(static_cast<int>(type)); }
-int PriceOf(GachaType type) { return type == GachaType::컨텐츠해금 ? 200 : 100; }
+int PriceOf(GachaType type)
+{
+	return type == GachaType::컨텐츠해금 ? CONST::GACHA_PRICE_UNLOCK : CONST::GACHA_PRICE_STUFF;
+}
 
 // --- a button that draws once or several times
 
