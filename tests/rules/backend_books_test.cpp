@@ -371,11 +371,17 @@ TEST_F(Books, HoldReportsThatTellWhereAnErrorCameFrom)
 {
 	LocalBackend backend(folder);
 	Send("LoginWithDevice", {{"DeviceId", "the same"}});
+	Global_UserData::OnRefreshAccountInfo(Data_AccountInfo(Send("GetAccountInfo")["AccountInfo"]));
 	Global_UserData::로그::Listen();
 	engine::LogError("the stairs are broken\nat the third step");
 	Global_UserData::로그::UploadLog("I fell");
 	Send("GetAccountInfo");
+	Global_UserData::ResetAccountInfo();
 	std::ifstream in(folder / "reports.jsonl");
-	const Json log = Json::parse(in)["Body"]["PlayerLog"]["Log"];
+	std::string error, fall;
+	std::getline(in, error);
+	std::getline(in, fall);
+	EXPECT_EQ(Json::parse(error)["Body"]["ErrorLog"]["StackTrace"], "at the third step");
+	const Json log = Json::parse(fall)["Body"]["PlayerLog"]["Log"];
 	EXPECT_NE(std::ranges::find(log, "at the third step"), log.end());
 }
