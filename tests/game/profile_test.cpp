@@ -170,6 +170,13 @@ TEST_F(Dresser, KeepsWhatTheBackendHasAgreedTo)
 	WaitSeconds(1);
 	EXPECT_EQ(프로필::GetCurrentSkin(CharacterID::Scarlett_Warrior)->Key(), "SKIN_0000");
 	EXPECT_TRUE(Find("Wardrobe/Mirror/Portrait")->GetBelow<engine::Image>());
+
+	Tap(*Find("Hero2"));
+	Tap(*Find("Previous"));
+	const auto maid = [card] { return card(0).FindBelow("Look0")->Get<engine::Image>()->PicturePath(); };
+	EXPECT_EQ(maid(), "Character/Maid/Option") << "with her glasses";
+	Tap(*Find("Option"));
+	EXPECT_EQ(maid(), "Character/Maid");
 }
 
 // Whoever has one of everything finds no shelf that can never hold anything.

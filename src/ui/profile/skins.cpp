@@ -12,6 +12,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "core/waiting.h"
+#include "engine/drawing/pictures.h"
 #include "engine/ui/toggle.h"
 #include "online/backend_helper.h"
 #include "ui/framework/interface_base.h"
@@ -62,13 +63,6 @@ public:
 		_notHavingObj->SetActive(!isOwned);
 		_btn->GetObject().SetActive(isOwned);
 		_btn->onClick.Set([skin, onSelected] { onSelected(skin); });
-		const std::vector<CharacterID> wearers = WearersOf(skin->characterID);
-		for(std::size_t i = 0; i < _looks.size(); ++i) {
-			_looks[i]->GetObject().SetActive(i < wearers.size());
-			if(i < wearers.size())
-				_looks[i]->SetPicture((IsHero(skin->characterID) ? "Poster/" : "Character/") +
-				                      Global_ResourceLoader::SkinName(wearers[i], skin->uniqueNum));
-		}
 		Refresh();
 	}
 	void SetSelect(bool isWorn)
@@ -78,12 +72,26 @@ public:
 	}
 	void Refresh()
 	{
-		SetSelect(프로필::GetCurrentSkin(_refSkin->characterID)->id == _refSkin->id);
-		if(IsHero(_refSkin->characterID))
-			_looks[0]->GetObject().SetActive(Global_UserData::설정::displayStandingIllust);
+		const CharacterID whose = _refSkin->characterID;
+		SetSelect(프로필::GetCurrentSkin(whose)->id == _refSkin->id);
+		const std::vector<CharacterID> wearers = WearersOf(whose);
+		const std::size_t count = IsHero(whose) && !Global_UserData::설정::displayStandingIllust ? 0 : wearers.size();
+		for(std::size_t i = 0; i < _looks.size(); ++i) {
+			_looks[i]->GetObject().SetActive(i < count);
+			if(i < count)
+				_looks[i]->SetPicture(LookOf(wearers[i]));
+		}
 	}
 
 private:
+	std::string LookOf(CharacterID wearer) const
+	{
+		const std::string look =
+		    (IsHero(wearer) ? "Poster/" : "Character/") + Global_ResourceLoader::SkinName(wearer, _refSkin->uniqueNum);
+		const bool hasOption = LocalSave::SkinOption::GetSkinOption(_refSkin->characterID);
+		return hasOption && engine::HasPicture(look + "/Option") ? look + "/Option" : look;
+	}
+
 	engine::Child<engine::Label> _txtName{this, "Name"}, _txtBtn{this, "Wear/Label"};
 	engine::Child<engine::Object> _notHavingObj{this, "Missing"};
 	engine::Children<engine::Image> _looks{this, "Look"}; // one for each who wears it
