@@ -174,6 +174,8 @@ TEST_F(Figures, KeepToTheirTimes)
 	    {CharacterID::Arbiter, Type::Arbiter_에너지전송, 2, {0.5f, 0.5f}, 0.5f},
 	    {CharacterID::Arbiter, Type::Arbiter_새틀라이트빔, 4, {0.66f, 0.91f, 1.16f, 1.41f}, 1.41f},
 	    {CharacterID::Gilia, Type::Gilia_경직, 1, {0}, 0}, // whoever falls keeps nobody waiting
+	    {CharacterID::Feline_Private, Type::도망, 0, {}, 2.5f},
+	    {CharacterID::Harkins, Type::도망, 0, {}, 3}, // the gate closes behind him first
 	};
 	const Ref<Data_Character> victim = Put(CharacterID::Treant, CharacterSide::Enemy, {2, -1});
 	for(const Case &each : cases) {
@@ -182,7 +184,7 @@ TEST_F(Figures, KeepToTheirTimes)
 		float now = 0, ends = -1;
 		user->graphic->PlayAsSubject(
 		    Act(each.type, user, victim, each.data).get(), [&] { lands.push_back(now); }, [&] { ends = now; });
-		while(now < 3) {
+		while(now < 3.2f) {
 			now += 0.02f;
 			Pass(0.02f, 0.02f);
 		}

@@ -85,6 +85,7 @@ struct FigureKind {
 	std::vector<Bearing> bearings = {};
 	float reach = 1.6f;                                     // how far before the target it strikes from
 	bool runsAway = false;                                  // before it is gone
+	bool isSeenOff = false;                                 // nobody goes on until it is
 	const char *arrival = "None";                           // the effect with which it comes into view
 	Graphic_Character &(*make)(engine::Object &) = nullptr; // for the few that remember something
 	void (*dress)(Graphic_Character &) = nullptr;           // for those who don't look the same in every run

@@ -170,6 +170,8 @@ Routine Graphic_Character::RunAway(Weak<Graphic_Character> figure, Ref<Showing> 
 		                            if(figure) {
 			                            figure->_mainAnimator->speed = 0; // it stays where it has run to
 			                            figure->Dissolve();
+			                            if(figure->kind->isSeenOff)
+				                            return Global_AsyncDelegate::InvokeDelay([showing] { showing->End(); }, 1);
 		                            }
 		                            showing->End();
 	                            }});

@@ -118,6 +118,7 @@ const AddedFigure harkins({
               {.effects = {EffectID::Inv_하킨스}, .stream = "Katsee_Aura"}},
     .reach = 2.5f,
     .runsAway = true,
+    .isSeenOff = true,
     .make = MakeFigure<Graphic_Harkins>,
     .whenEffect = ChangesHisFace,
     .onCue = PlaysHisPart,
