@@ -468,6 +468,8 @@ TEST_F(WorldScreens, ASkillIsReadPaidForAndLearned)
 	Tap(WaitFor("Train"));
 	EXPECT_TRUE(스킬트리::IsTrained(Warrior_횡베기));
 	EXPECT_EQ(스킬트리::remainSkillPoint(), 3);
+	EXPECT_EQ(TextOf(*Find("Train/Label")), KeyExtension::GetText("UI_SKILLTAB_LEARNT"))
+	    << "its price still stands there";
 	Tap(WaitFor("Window/Close"));
 	WaitSeconds(1);
 	EXPECT_FALSE(Find("Train"));

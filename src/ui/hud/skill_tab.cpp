@@ -82,7 +82,7 @@ private:
 	void ShowChange();
 
 	Child<Label> _txtRemainSP{this, "Points"}, _txtCostSP{this, "Cost"}, _txtCostHP_Optional{this, "CostInLife"},
-	    _txtUpgradeSp{this, "Upgrade/Number"};
+	    _txtUpgradeSp{this, "Upgrade/Number"}, _txtTrain{this, "Train/Label"};
 	Child<Object> _gridParent{this, "Trees"}, _toolTipContent{this, "Content"};
 	Child<Button> _btnTrain{this, "Train"}, _btnRefund{this, "Refund"}, _btnOutsideUI{this, "Outside"},
 	    _btnClose{this, "Window/Close"};
@@ -189,6 +189,9 @@ void UI_SkillTab::ShowPrice(Data_Skill *skill, bool canLearn, bool canRefund)
 {
 	_btnTrain->GetObject().SetActive(!canRefund);
 	_btnTrain->SetInteractable(canLearn);
+	_txtTrain->SetText(GetText(!skill || !skill->isTrained() ? "UI_SKILLTAB_TRAIN"
+	                           : skill->isObsolete()         ? "UI_SKILLTAB_FORGOTTEN"
+	                                                         : "UI_SKILLTAB_LEARNT"));
 	_btnRefund->GetObject().SetActive(canRefund);
 	_btnRefund->SetInteractable(canRefund);
 	std::string price;

@@ -120,6 +120,8 @@ void SubUI_SkillTreeGrid::AddSlot(SkillID id)
 	SubUI_SkillSlot *slot = _prefabSlot.Make(_slotParent).Get<SubUI_SkillSlot>();
 	slot->place = id;
 	slot->_button->onClick.Add(this, [this, slot] { OnClickSlot(slot); });
+	if(_skillTreeOwner == 캐릭터::PlayerCharacter()) // who sees better skills in the same place
+		slot->GetObject().Find("Obsolete")->Get<engine::Image>()->SetPicture("Sign/Forgotten");
 	_skillSlots.emplace_back(slot);
 }
 

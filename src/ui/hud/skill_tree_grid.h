@@ -20,7 +20,7 @@ enum class SkillSlotState : int {
 	배우지않음_현재습득불가_언락필요,
 	배우지않음_현재습득가능,
 	배운스킬임,
-	잠김, // learned, but something better has taken its place
+	잠김, // learned, but outgrown by a companion, or forgotten by a hero
 };
 
 class SubUI_SkillSlot final : public engine::Component {
