@@ -87,7 +87,7 @@ private:
 	    _btnCampaignEnter{this, "New"}, _btnCampaignLoad{this, "Continue"}, _btnCampaignGiveUp{this, "GiveUp"},
 	    _btnAttendance{this, "Attendance"}, _btnAchievement{this, "Achievements"}, _btnLogBook{this, "Collection"},
 	    _btnEvent{this, "Event"}, _btnNotice{this, "Notices"}, _btnMailBox{this, "Mail"}, _btnCafe{this, "Forum"};
-	engine::Child<engine::Object> _bgEastern{this, "Eastern"}, _loadCampaignUI{this, "Saved"},
+	engine::Child<engine::Object> _bgEastern{this, "Eastern"}, _loadCampaignUI{this, "Saved"}, _stand{this, "Stand"},
 	    _parentPortrait{this, "Portrait"}, _loadOverCount{this, "OverCount"}, _weekendBonusObj{this, "Weekend"};
 	engine::Child<engine::Label> _txtCampaignState{this, "Saved/State"}, _txtRemainLoad{this, "Saved/Remaining"},
 	    _txtHero{this, "HeroName"};
@@ -158,6 +158,7 @@ void UI_Lobby_Enter::RefreshPortrait()
 	if(_portrait)
 		_portrait->GetObject().Destroy();
 	_portrait = LoadPoster(MainClass(), *_parentPortrait);
+	_stand->SetActive(Global_UserData::설정::displayStandingIllust);
 	_txtHero->SetText(EnumExtension::DataSheetName(MainClass()));
 	// In the dress from the east she brings its winter along.
 	_bgEastern->SetActive(MainClass() == CharacterID::Scarlett_Lancer &&
