@@ -95,7 +95,12 @@ template <EffectID... effects> Node Give(Skill &self, Who *user, Target *target)
 	(gift->Add효과부여(effects, self.Value(value++)), ...);
 	return gift;
 }
-// The same for each of a side.
+// The first of them, and once it is there the others.
+template <EffectID effect, EffectID... more> Node GiveThen(Skill &self, Who *user, Target *target)
+{
+	return With<more...>(Give<effect>(self, user, target), self, user, target->singleTarget, 1);
+}
+// All of them for each of a side.
 template <EffectID... effects> Node GiveAll(Skill &self, Who *user, Target *target)
 {
 	return UseOnEach(self, user, target->targetSide, [&self](const Node &gift) {

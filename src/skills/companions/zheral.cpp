@@ -25,11 +25,6 @@ static Node 살점찢기(Skill &self, Who *user, Target *target) // a step forwa
 	return tear->AddSubEntity(Then(user, target->singleTarget)->Add효과부여(EffectID::출혈, self.Value(2)), 1);
 }
 
-static Node 산제물선포(Skill &self, Who *user, Target *target)
-{
-	return With<EffectID::무기력>(Give<EffectID::무방비>(self, user, target), self, user, target->singleTarget, 1);
-}
-
 static int AllThatIsLeft(const Skill &self, const Who &user)
 {
 	return user.현재생명력 + user.GetEffectValue(EffectID::공격력) * self.Value(0);
@@ -214,7 +209,7 @@ static const SkillRow rows[] = {
      .properties = 공격스킬로분류 | 이동스킬로분류,
      .build = 살점찢기,
      .usable = Without<EffectID::이동불가>},
-    {.id = SkillID::Zheral_산제물선포, .build = 산제물선포},
+    {.id = SkillID::Zheral_산제물선포, .build = GiveThen<EffectID::무방비, EffectID::무기력>},
     {.id = SkillID::Zheral_자폭,
      .properties = 공격스킬로분류,
      .build = 자폭,

@@ -11,6 +11,9 @@ using Positions = Global_CombatPositionHelper;
 constexpr SkillCostRule Costs(EffectID effect, int value) { return {.effect = effect, .value = value}; }
 constexpr SkillCostRule Mana(int value) { return Costs(EffectID::마나, value); }
 
+// Who fights in her place has no use for mana and elements.
+inline bool IsForestSpirit(const Who &who) { return who.characterID() == CharacterID::ForestSpirit; }
+
 // Mana that its sickness takes back as the turn ends, as much of it as another value says.
 template <int sickness> Node LendMana(Skill &self, Who *user, Target *)
 {

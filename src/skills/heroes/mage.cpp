@@ -122,8 +122,7 @@ static void 마법설계(Skill &self) // the last roll before a fight is her man
 static void 마나의주인(Skill &self)
 {
 	OnceMyTurnHasBegun(self, [&self] {
-		const Who &mage = *self.Owner();
-		if(ManaOf(mage) < 1 && mage.characterID() != CharacterID::ForestSpirit) // which has no use for it
+		if(ManaOf(*self.Owner()) < 1 && !IsForestSpirit(*self.Owner()))
 			self.ActMyself()->Add효과부여(EffectID::마나, self.Value(0))->ApplyDataAndGraphic();
 	});
 }

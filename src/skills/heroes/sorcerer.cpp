@@ -40,8 +40,7 @@ static void 아이스버그(Skill &self)
 	ComesDown<EffectID::Inv_아이스버그>(self, [&self](Data_CombatPosition place) {
 		Who *user = self.Owner();
 		const auto leavesIce = [&self](ActiveEntity *ice, int) -> Node {
-			// The spirit of the forest has no use for it.
-			if(ice->targetIsNull() || self.Owner()->characterID() == CharacterID::ForestSpirit)
+			if(ice->targetIsNull() || IsForestSpirit(*self.Owner()))
 				return nullptr;
 			return self.ActMyself()->Add효과부여(EffectID::얼음원소, self.Value(4));
 		};

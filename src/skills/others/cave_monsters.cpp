@@ -243,7 +243,7 @@ static const SkillRow rows[] = {
     {SkillID::Goku_Fighter_공격, 공격스킬로분류, Gaining<Strike<EffectID::출혈>, EffectID::분노, 3>},
     {SkillID::Goku_Fighter_방어, None, Spending<Block<EffectID::치명>, EffectID::분노, 2>},
     {SkillID::Goku_Fighter_투사의고함, None, Goku_Fighter_투사의고함},
-    {SkillID::Goku_Shaman_해골흔들기, None, Takes<EffectID::무기력, EffectID::역겨움>},
+    {SkillID::Goku_Shaman_해골흔들기, None, GiveThen<EffectID::무기력, EffectID::역겨움>},
     {SkillID::Goku_Shaman_주문외우기, None, Goku_Shaman_주문외우기},
     {SkillID::Goku_Shaman_커스스트라이크, 공격스킬로분류, Goku_Shaman_커스스트라이크},
     {SkillID::Goku_Chief_곤봉내려치기, 공격스킬로분류, Goku_Chief_곤봉내려치기},

@@ -21,13 +21,6 @@ template <EffectID effect> Node GiveSelf(Skill &self, Who *user, Target *)
 	return Use(self, user, user)->Add효과부여(effect, self.Value(0));
 }
 
-// One effect, as many as the first value says, and others that come with it.
-template <EffectID effect, EffectID... more> Node Takes(Skill &self, Who *user, Target *target)
-{
-	Who *who = target->singleTarget;
-	return With<more...>(Use(self, user, who)->Add효과부여(effect, self.Value(0)), self, user, who, 1);
-}
-
 // --- blows
 
 // Where it hurts most, without the luck that it takes.
