@@ -81,7 +81,7 @@ struct 월드::주사위 {
 	static inline 상태 현재상태 = 상태::굴리기전;
 	static inline bool isRerolled = false;
 	static std::vector<Ref<Data_Dice>> thrown; // they lie there to be chosen from
-	static inline int drawsBefore = 0;         // when they were thrown
+	static inline int drawsBefore = 0;         // from there on they are drawn again if nobody chooses
 
 	// What is left of a move, from the choice of a die until its tile is reached.
 	struct Move {

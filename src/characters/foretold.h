@@ -38,5 +38,6 @@ struct ForetoldAttack {
 int StacksFor(const DataEntity &number, const Effect &effect);
 int ArmourFor(const DataEntity &number, const Data_Character &who);
 int LifeFor(const DataEntity &number, const Data_Character &who);
+
 // A hit that is only foretold leaves something with its victim, which the next ones find there: 혼절 or 상처.
 void ForetellGift(const DataEntity &damage, const Data_Character &victim, EffectID gift, int stacks);

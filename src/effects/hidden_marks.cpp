@@ -21,7 +21,7 @@ static void CantDie(Effect &self)
 }
 
 static bool IsStunned(const Who &who) { return who.effectList.ContainsType(EffectType::기절류); }
-static Node WithoutStun(Who *who) { return ActiveEntity::Create(who, who)->Add효과제거(기절)->Add효과제거(혼절); }
+static Node WithoutStun(const Node &action) { return action->Add효과제거(기절)->Add효과제거(혼절); }
 
 static void 하킨스페이즈(Effect &self)
 {
@@ -32,14 +32,14 @@ static void 하킨스페이즈(Effect &self)
 	});
 	self.OnMine(Bus::on개별턴시작_효과처리완료시점, [&self](Who *who) {
 		if(who->현재생명력 <= 250)
-			ActAsEffect(self)->Add효과제거(기절)->Add효과제거(혼절)->ApplyDataAndGraphic();
+			WithoutStun(ActAsEffect(self))->ApplyDataAndGraphic();
 	});
 }
 static void 하킨스페이즈전환(Effect &self)
 {
 	AsMyTurnBegins(self, [&self] {
 		if(IsStunned(*self.target))
-			WithoutStun(self.target)->ApplyDataAndGraphic();
+			WithoutStun(self.target->ActMyself())->ApplyDataAndGraphic();
 	});
 }
 static void 하킨스(Effect &self)
@@ -48,7 +48,7 @@ static void 하킨스(Effect &self)
 		if(IsStunned(*self.target))
 			self.ActMyself()
 			    ->Add효과부여(Inv_하킨스_영원한절규, 1)
-			    ->AddSubEntity(WithoutStun(self.target), 0)
+			    ->AddSubEntity(WithoutStun(self.target->ActMyself()), 0)
 			    ->ApplyDataAndGraphic();
 	});
 }

@@ -18,12 +18,15 @@ struct Overlay {
 	Overlay(const Overlay &) = delete;
 };
 
+// What the log says of a step that was in vain.
+constexpr std::string_view notKnown = "[Network] 계정 인증 실패", notIn = "로그인 실패", inVain = "카운트 초과";
+
 struct Answer : Shared<Answer> {
 	bool isSuccess = false;
 	BackendError error;
 	std::string authCode;
-	std::string token;                                       // for the next login
-	std::string_view complaint = "[Network] 계정 인증 실패"; // if the last step was in vain
+	std::string token;                     // for the next login
+	std::string_view complaint = notKnown; // of the last step, if it was in vain
 	Ref<WaitForEvent> wait = new WaitForEvent;
 
 	void Come(bool success, const BackendError *why = nullptr)
@@ -80,7 +83,7 @@ void AskGameService(const Ref<Answer> &answer)
 	});
 }
 
-const Step askGameService{AskGameService, "[Network] 계정 인증 실패"};
+const Step askGameService{AskGameService, notKnown};
 
 void LoadAccount(const Ref<Answer> &answer)
 {
@@ -101,16 +104,15 @@ const Step loadAccount{LoadAccount, "데이터 로드 실패"};
 
 std::vector<Step> StepsOf(const Data_LoginInfo &login)
 {
-	static constexpr std::string_view complaint = "로그인 실패";
 	switch(login.type) {
 	case LoginType::Guest:
-		return {{LoginAsGuest, complaint}, loadAccount};
+		return {{LoginAsGuest, notIn}, loadAccount};
 	case LoginType::Google:
 		return {askGameService,
 		        {[](const Ref<Answer> &answer) {
 			         Backend::TryLogin_GameService(answer->authCode, Hear(answer, "게임 서비스"));
 		         },
-		         complaint},
+		         notIn},
 		        loadAccount};
 	case LoginType::Backend:
 		return {{[id = login.customId, secret = login.customPW](const Ref<Answer> &answer) {
@@ -120,7 +122,7 @@ std::vector<Step> StepsOf(const Data_LoginInfo &login)
 				                                   Hear(answer, "아이디")(!error, error);
 			                                   });
 		         },
-		         complaint},
+		         notIn},
 		        loadAccount};
 	default:
 		return {};
@@ -144,8 +146,6 @@ engine::Routine LoginRoutine(Data_LoginInfo login, Global_SocialLoginHelper::Log
 		UI::Call_UIEvent(UIEventID::Share_NetworkError);
 	}
 }
-
-constexpr std::string_view inVain = "카운트 초과";
 
 engine::Routine LinkRoutine(std::string what, std::vector<Step> steps,
                             Global_SocialLoginHelper::OnNetworkActionComplete onComplete)
@@ -189,7 +189,7 @@ void Global_SocialLoginHelper::LinkBackendAccount(const std::string &id, const s
 {
 	std::vector<Step> steps;
 	if(!Global_UserData::로그인됨())
-		steps.push_back({LoginAsGuest, "로그인 실패", 1});
+		steps.push_back({LoginAsGuest, notIn, 1});
 	const auto link = [id, pw](const Ref<Answer> &answer) {
 		Backend::LinkBackendAccount(
 		    id, pw, [answer](bool isSuccess, const BackendError *error) { answer->Come(isSuccess, error); });

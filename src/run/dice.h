@@ -35,7 +35,7 @@ RolledDice RollDice(std::optional<int> lesson = {});
 RolledDice RollEveryNumber(); // one of each, to choose freely
 RolledDice RollNumbers(const std::vector<int> &numbers);
 
-// Once for each roll every number can be had for stamina.
+// Once until a die is chosen, every number can be had for stamina.
 bool CanRollAgain();
 RolledDice RollAgain();
 

@@ -21,8 +21,6 @@
 #include "core/tables/key.h"
 #include "items/consumable.h"
 
-#include <algorithm>
-
 using namespace Global_CampaignData;
 using enum RewardType;
 

@@ -34,7 +34,6 @@
 #include "run/run_steps.h"
 #include "skills/skill_set.h"
 
-#include <algorithm>
 #include <map>
 
 using namespace Global_CampaignData;

@@ -6,7 +6,6 @@
 #include "characters/ally_character.h"
 #include "core/failures.h"
 #include "core/ids/combat_tile_type.h"
-#include "core/tables/data_sheet_loader.h"
 #include "core/tables/rows.h"
 #include "rules/run.h"
 #include "run/combat_generator.h"

@@ -21,8 +21,6 @@
 #include "ui/hud/descriptions.h"
 #include "ui/lobby/tab_bar.h"
 
-#include <algorithm>
-
 using Global_UserData::인벤토리;
 using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
@@ -30,12 +28,6 @@ using UI = Global_UIEventSystem;
 namespace {
 
 constexpr int ITEM_EXCHANGE_RATE = 3;
-
-bool IsStartItem(const std::string &id)
-{
-	const ItemType type = Data_Item::ParseType(id);
-	return type == ItemType::StartArtifact || type == ItemType::StartConsumable;
-}
 
 class SubUI_InventoryItem final : public engine::Component, public engine::PointerListener {
 public:
@@ -269,8 +261,9 @@ private:
 	}
 	bool CanBeExchanged() const
 	{
-		if(Data_Item::ParseType(_selected) != ItemType::StartArtifact)
-			return IsStartItem(_selected);
+		const ItemType type = Data_Item::ParseType(_selected);
+		if(type != ItemType::StartArtifact)
+			return type == ItemType::StartConsumable;
 		const auto *row = Global_DataSheetLoader::Instance().GetTableData(Key::GetID<ArtifactID>(_selected));
 		return row && row->randomreward;
 	}

@@ -197,7 +197,7 @@ Routine UI_EndingScene::노멀엔딩()
 	co_await Line(3);
 	co_await Add(4);
 	ClearScene(false);
-	SoundPlayer::Instance->PlayBGM(engine::FindSound("tune_to_its_end"), false); // it always broke off before
+	SoundPlayer::Instance->PlayBGM(engine::FindSound("tune_to_its_end"), false); // everywhere else it breaks off
 	co_await Line(5);
 	co_await Line(6);
 	Sound_Combat::Instance->StopBGM();
