@@ -540,8 +540,7 @@ static void 후안의맥주잔(Artifact &self)
 	});
 	self.On(Bus::on후안의맥주잔발동, [&self] {
 		self.ApplyWorld유물수치변동(-1);
-		if(self.EffectValue(1) > 0)
-			Party::전역효과::Add효과(EffectID::Outer_숙취, self.EffectValue(1));
+		Party::전역효과::Add효과(EffectID::Outer_숙취, self.EffectValue(1));
 		Fired(self);
 	});
 }

@@ -373,6 +373,14 @@ TEST_F(Relics, GiveAnEdgeEachTurn)
 	}
 }
 
+TEST_F(Relics, LetTheMorningPayForALongNight)
+{
+	const Artifact &mug = Hold(ArtifactID::후안의맥주잔);
+	Bus::on후안의맥주잔발동();
+	EXPECT_EQ(mug.value, mug.EffectValue(0) - 1);
+	EXPECT_EQ(캐릭터::전역효과::Get효과Value(EffectID::Outer_숙취), 1);
+}
+
 TEST_F(Relics, SoftenCriticalHits)
 {
 	Hold(ArtifactID::샤카르나무수액);
