@@ -209,6 +209,19 @@ TEST_F(Aims, FollowEachOther)
 	Calm("Reward/Pivot/TakeAll");
 }
 
+TEST_F(Aims, ShowWhoWasCalled)
+{
+	Rewards();
+	Aim(ConsumableID::신성한촛대);
+	Tap(*Find(Find("TargetSelection/Ally0") ? "TargetSelection/Ally0" : "TargetSelection/Ally2"));
+	for(const float seconds : {0.8f, 0.8f}) { // before the gate, and as she comes out of it
+		WaitSeconds(seconds);
+		EXPECT_FALSE(Tapper::CanTap("Reward/Pivot/TakeAll"));
+	}
+	EXPECT_EQ(Datas::AvailableCount(CharacterSide::Ally), 3);
+	Calm("Reward/Pivot/TakeAll");
+}
+
 // Its answer lies where the way out was.
 TEST_F(Aims, EndWhenSomebodyAsks)
 {

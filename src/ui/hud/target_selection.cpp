@@ -3,6 +3,7 @@
 #include "account/settings.h"
 #include "campaign/party.h"
 #include "characters/character.h"
+#include "characters/figure.h"
 #include "characters/foretold.h"
 #include "characters/interpreter.h"
 #include "core/constants.h"
@@ -11,6 +12,7 @@
 #include "core/tables/key.h"
 #include "core/ui_event_id.h"
 #include "engine/fade.h"
+#include "engine/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "items/consumable.h"
@@ -333,6 +335,14 @@ void Interface_SelectTargetArea::Open_DLEventUI(ICombatTargetSelectable *choice,
 
 // --- what would lie in front of it
 
+// Somebody who was called comes out of a gate a moment later.
+static bool IsSomebodyExpected()
+{
+	return std::ranges::any_of(Datas::GetSameSideAvailable(CharacterSide::Ally), [](const Data_Character *who) {
+		return who->graphic && !who->graphic->GetObject().IsActive();
+	});
+}
+
 // Those who can be aimed at must be seen and reached. All screens below this object give way to that, also if they open
 // later, and come back once what the aim has led to was seen.
 class GivesWayToAim final : public engine::Component {
@@ -342,7 +352,9 @@ public:
 	void Update() override
 	{
 		const bool isAside = !_group->blocksPointer;
-		const bool givesWay = _aim->IsShowing() || (isAside && Global_GraphicInterpreter::IsPlaying());
+		_patience = _aim->IsShowing() ? 3 : _patience - engine::Time::Delta();
+		const bool isToBeSeen = Global_GraphicInterpreter::IsPlaying() || (_patience > 0 && IsSomebodyExpected());
+		const bool givesWay = _aim->IsShowing() || (isAside && isToBeSeen);
 		if(givesWay == isAside)
 			return;
 		_group->blocksPointer = _group->interactable = !givesWay;
@@ -353,5 +365,6 @@ public:
 private:
 	engine::Weak<engine::OpacityGroup> _group;
 	engine::Weak<Interface_SelectTargetArea> _aim;
+	float _patience = 0; // seconds; some may never come
 };
 static const engine::ComponentType<GivesWayToAim> givesWayType{"GivesWayToAim"};
