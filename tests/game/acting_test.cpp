@@ -163,8 +163,16 @@ void Performance::Judge()
 				    return (each.isAimedAt || isHitAt(each, blow)) &&
 				           std::abs(striker - each.home) < 3.2f; // and who is behind
 			    });
+			const auto hasStruck = [&](const Picture &each) { // before; but a rain falls on
+				return each.kind != Picture::Stream && !each.name.ends_with("Drops") &&
+				       std::ranges::any_of(victim.blows, [&](float earlier) {
+					       return earlier < blow - unnoticed && each.Strikes() <= earlier;
+				       });
+			};
 			const bool isShot = std::ranges::any_of(pictures, [&](const Picture &each) {
 				const float early = blow - each.Strikes();
+				if(hasStruck(each))
+					return false;
 				if(isLarge(each) && each.kind != Picture::Bullet)
 					return early > -unnoticed && each.ends >= blow - 0.3f;
 				return each.IsOver(victim) && early > -unnoticed &&
@@ -276,7 +284,7 @@ Data_Character &Acting::Enter(CharacterID who)
 	Fight::_focusedCharacter = &self;
 	for(const auto &means : {row.cost, row.secondaryCost})
 		if(means)
-			Rehearsal::Give(us + "1", *means, 3);
+			Rehearsal::Give(us + "1", *means, 12);
 	for(const auto &effect : Stage::SceneRoot().Find("VFX")->Children())
 		effect->Destroy();
 	for(int i = 0; i < 10; ++i) // until they stand there
