@@ -152,7 +152,7 @@ void Performance::Judge()
 			Blame(each.name + " stays at home");
 	}
 	for(const Actor &victim : cast) {
-		if(!victim.isFoe)
+		if(&victim == &self)
 			continue;
 		for(const float blow : victim.blows) {
 			if(victim.At(blow + frame).state.ends_with("Idle") && victim.At(blow + 2 * frame).state.ends_with("Idle"))
@@ -163,7 +163,7 @@ void Performance::Judge()
 				    return (each.isAimedAt || isHitAt(each, blow)) &&
 				           std::abs(striker - each.home) < 3.2f; // and who is behind
 			    });
-			const auto hasStruck = [&](const Picture &each) { // before; but a rain falls on
+			const auto hasStruck = [&](const Picture &each) { // an earlier blow; a rain goes on
 				return each.kind != Picture::Stream && !each.name.ends_with("Drops") &&
 				       std::ranges::any_of(victim.blows, [&](float earlier) {
 					       return earlier < blow - unnoticed && each.Strikes() <= earlier;
@@ -173,7 +173,8 @@ void Performance::Judge()
 				const float early = blow - each.Strikes();
 				if(hasStruck(each))
 					return false;
-				if(isLarge(each) && each.kind != Picture::Bullet)
+				const bool isOverAll = isLarge(each) && (victim.isFoe || std::abs(each.place.x) < 0.5f);
+				if(isOverAll && each.kind != Picture::Bullet)
 					return early > -unnoticed && each.ends >= blow - 0.3f;
 				return each.IsOver(victim) && early > -unnoticed &&
 				       early < (each.kind == Picture::Bullet ? 0.21f : 0.36f);
@@ -182,7 +183,7 @@ void Performance::Judge()
 				Blame("nothing strikes " + victim.name);
 		}
 		for(const Picture &each : pictures) {
-			if(each.kind == Picture::Stream || each.IsOver(self) || !each.IsOver(victim))
+			if(!victim.isFoe || each.kind == Picture::Stream || each.IsOver(self) || !each.IsOver(victim))
 				continue;
 			if(!isHit(victim) && !isLarge(each) && std::ranges::any_of(cast, isHit) &&
 			   std::ranges::none_of(cast, [&](const Actor &other) { return isHit(other) && each.IsOver(other); }))
@@ -284,7 +285,7 @@ Data_Character &Acting::Enter(CharacterID who)
 	Fight::_focusedCharacter = &self;
 	for(const auto &means : {row.cost, row.secondaryCost})
 		if(means)
-			Rehearsal::Give(us + "1", *means, 12);
+			Rehearsal::Give(us + "1", *means, 12); // enough for more than one wave
 	for(const auto &effect : Stage::SceneRoot().Find("VFX")->Children())
 		effect->Destroy();
 	for(int i = 0; i < 10; ++i) // until they stand there
