@@ -269,9 +269,7 @@ void PlayEventSteps(const Steps &steps, const Ref<ActiveEntity> &action, int nth
 		if(steps[i].kind == Step::ComesWithNextEvent)
 			parts.push_back(i + 1);
 	parts.push_back(steps.size() + 1);
-	const std::size_t part = parts.size() == 2 ? 0 : static_cast<std::size_t>(nth);
+	const std::size_t part = std::min(static_cast<std::size_t>(nth), parts.size() - 2);
 	const int datum = std::clamp(nth, 0, std::max(action->EventCount() - 1, 0)); // the first event shows the first one
-	if(part + 1 < parts.size())
-		Global_AsyncDelegate::StartRoutineDelegate(
-		    Play(&steps, parts[part], parts[part + 1] - 1, action, nullptr, datum));
+	Global_AsyncDelegate::StartRoutineDelegate(Play(&steps, parts[part], parts[part + 1] - 1, action, nullptr, datum));
 }

@@ -122,7 +122,7 @@ inline Step SlowTime(float scale, float realSeconds)
 }
 inline Step LightningFrom(At at) { return {Step::StartLightning, "", at}; } // the chain that comes next
 inline Step TargetAppears() { return {.kind = Step::BringTarget}; }
-// What follows comes with the next event of the same number.
+// What follows comes with the next event of the same number, and the last of it with all further ones.
 inline Step NextTime() { return {.kind = Step::ComesWithNextEvent}; }
 
 }

@@ -68,7 +68,9 @@ const AddedFigure lastrySlayer({
             {.number = 0, .rule = LockOn},
             {.number = 1, .rule = Devour<drain>},
             {2, {Bullet("Slayer_Beam", Subject + Vec2{0.9f, 1.7f}, Target + Up(0.7f))}},
-            {3, {OneShot("Slayer_Blast", OtherSide + Up(0.7f)), OneShot("BlueFireExplosion", OtherVictims + Up(0.7f))}},
+            {3, // it steps back first, then spares nobody
+             {OneShot("Slayer_Blast", OtherSide + Up(0.7f)), NextTime(), OneShot("Slayer_Blast", OtherSide + Up(0.7f)),
+              OneShot("BlueFireExplosion", Victims + Up(0.7f))}},
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Slayer_Charge", .offset = {-0.5f, 2.5f}},
               {.effects = {EffectID::주문}, .stream = "Slayer_Charge", .offset = {0.5f, 2.5f}, .from = 2}},
