@@ -108,18 +108,6 @@ TEST_F(Companions, StrikeOnWithPatience)
 	EXPECT_GE(Of("a0", EffectID::인내), 1); // what a dead one doesn't need is kept
 }
 
-// What strengthens armour does so once more as it comes together.
-TEST_F(Companions, WearTheArmourOfTheOthers)
-{
-	At("a1").현재방어도 = 20;
-	Give("a1", EffectID::철갑, 10);
-	Give("a0", EffectID::방어력, 10);
-	Use("a0", Learn("a0", SkillID::Drokan_마그마스킨), "a0");
-	EXPECT_EQ(At("a1").현재방어도 + Of("a1", EffectID::철갑), 0);
-	EXPECT_EQ(At("a0").현재방어도, 40);
-	EXPECT_EQ(Of("a0", EffectID::철갑), 20);
-}
-
 // Who is afraid of whose death, and who lives off it.
 TEST_F(Companions, LiveOffPainAndDeath)
 {

@@ -1,9 +1,6 @@
 // The Drokans wear heavy armour and hold the front. Being hit fires their fighting spirit, which pays for the rest.
 #include "campaign/party.h"
-#include "core/ids/species_id.h"
 #include "skills/words.h"
-
-#include <algorithm>
 
 constexpr SkillCostRule Spirit(int value) { return {.effect = EffectID::투지, .value = value}; }
 
@@ -44,25 +41,22 @@ static Node 인상찌푸리기(Skill &self, Who *user, Target *target) // steps 
 	return scowl->Add효과부여(EffectID::도발, self.Value(0));
 }
 
-// All armour of the others comes together on one skin, and burns. Two Drokans could hand it to each other for ever, so
-// between them it doesn't grow.
+// All armour of the others comes together on one skin, as it is, and burns.
 static Node 마그마스킨(Skill &self, Who *user, Target *target)
 {
 	int block = 0, plating = 0;
-	const Characters others = OthersBeside(*user);
 	const Node skin = Use(self, user, target->singleTarget)->Add추상이벤트()->Add추상이벤트();
-	OnEach(skin, 0, others, [&](Who *each) {
+	OnEach(skin, 0, OthersBeside(*user), [&](Who *each) {
 		block += each->현재방어도;
 		plating += each->GetEffectValue(EffectID::철갑);
 		return Then(user, each)->Add효과제거(EffectID::철갑)->Add방어도지정(0);
 	});
-	const Node armour = Then(user, target->singleTarget);
-	if(std::ranges::any_of(others, [](const Who *each) { return each->speciesID() == SpeciesID::Drokan; }))
-		armour->Add고정방어도(block)->Add고정효과부여(EffectID::철갑, plating);
-	else
-		armour->Add방어도(block)->Add효과부여(EffectID::철갑, plating);
-	armour->Add효과부여(EffectID::불꽃, self.Value(0))->Add효과부여(EffectID::화염, self.Value(1));
-	return skin->AddSubEntity(armour, 1);
+	return skin->AddSubEntity(Then(user, target->singleTarget)
+	                              ->Add고정방어도(block)
+	                              ->Add고정효과부여(EffectID::철갑, plating)
+	                              ->Add효과부여(EffectID::불꽃, self.Value(0))
+	                              ->Add효과부여(EffectID::화염, self.Value(1)),
+	                          1);
 }
 
 static Node 투혼(Skill &self, Who *user, Target *)
