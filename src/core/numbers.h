@@ -20,7 +20,10 @@ inline int ToWholeUp(float value) { return ToWhole(std::ceil(value)); }
 inline float Percent(int value) { return static_cast<float>(value) * 0.01f; } // as a factor
 // So many percent of a whole number, cut toward zero or up to the next one: 50 percent of 20 are 10.
 inline int PercentOf(int whole, int percent) { return static_cast<int>(static_cast<long long>(whole) * percent / 100); }
-inline int PercentOfUp(int whole, int percent) { return ToWholeUp(Percent(whole * percent)); }
+inline int PercentOfUp(int whole, int percent)
+{
+	return ToWholeUp(static_cast<float>(static_cast<long long>(whole) * percent) * 0.01f);
+}
 // For what counts in hundredths of the whole: one of 20 is a little less than 0.2, and 50 of them are 9.
 inline int HundredthsOf(int whole, int count) { return ToWhole(Percent(whole) * static_cast<float>(count)); }
 

@@ -353,8 +353,7 @@ public:
 	{
 		const bool isAside = !_group->blocksPointer;
 		_patience = _aim->IsShowing() ? 3 : _patience - engine::Time::Delta();
-		const bool isToBeSeen = Global_GraphicInterpreter::IsPlaying() || (_patience > 0 && IsSomebodyExpected());
-		const bool givesWay = _aim->IsShowing() || (isAside && isToBeSeen);
+		const bool givesWay = _aim->IsShowing() || (isAside && IsStillToBeSeen());
 		if(givesWay == isAside)
 			return;
 		_group->blocksPointer = _group->interactable = !givesWay;
@@ -363,6 +362,11 @@ public:
 	}
 
 private:
+	bool IsStillToBeSeen() const
+	{
+		return Global_GraphicInterpreter::IsPlaying() || (_patience > 0 && IsSomebodyExpected());
+	}
+
 	engine::Weak<engine::OpacityGroup> _group;
 	engine::Weak<Interface_SelectTargetArea> _aim;
 	float _patience = 0; // seconds; some may never come
