@@ -79,7 +79,7 @@ static bool IsBeforeToday(const std::string &monthDayYear)
 	using namespace std::chrono;
 	const std::vector<std::string_view> parts = Split(monthDayYear, '-');
 	const sys_days last = year(ToInt(parts.at(2))) / ToInt(parts.at(0)) / ToInt(parts.at(1));
-	return floor<days>(system_clock::now() + 5h) > last;
+	return floor<days>(BackendClient::Current().Now() + 5h) > last;
 }
 
 bool Data_Event::hasSomethingToday() const

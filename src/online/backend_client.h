@@ -4,6 +4,7 @@
 
 #include "engine/json.h"
 
+#include <chrono>
 #include <functional>
 #include <string>
 
@@ -47,6 +48,12 @@ public:
 
 	// If it can't, that is why it doesn't answer, and the connection isn't to blame.
 	virtual bool CanWrite() const { return true; }
+
+	// The time by which it judges. Weekends and seasons are shown by the same.
+	virtual std::chrono::sys_seconds Now() const
+	{
+		return std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+	}
 
 	// The newest client is the one in use; its end brings back the one before.
 	static BackendClient &Current();

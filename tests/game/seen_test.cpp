@@ -1,6 +1,7 @@
 // Looks at the screens of the game as they are drawn on two phones, one of them as wide as a desk is for its height,
 // and at a run with 45 artifacts in the bar: what is written can be read, what can be tapped is large enough for a
 // thumb, and the bar hides nothing. SHOTS=folder keeps the pictures.
+#include "account/events.h"
 #include "campaign/artifacts.h"
 #include "campaign/consumables.h"
 #include "campaign/environment.h"
@@ -193,12 +194,26 @@ TEST_P(Seen, WhatMayChangeARun)
 INSTANTIATE_TEST_SUITE_P(Sizes, Seen, testing::Values(Vec2{640, 360}, Vec2{800, 360}),
                          [](const auto &each) { return "Wide" + std::to_string(static_cast<int>(each.param.x)); });
 
-// The screens of the inn and of those who set out.
+// The screens of the inn and of those who set out, at a weekend, which has more to show; and the page of each season.
 TEST_F(Inn, IsMadeForThumbs)
 {
+	constexpr int day = 86400;
+	const std::int64_t saturday = *backend.faults.clock + 4 * day; // in July
 	engine::SetScreenSize({800, 360});
+	backend.faults.clock = saturday;
 	ComeIn();
+	WaitFor("Weekend");
 	LookAt("lobby");
+	for(const int months : {-6, -4, -2, 2, 3, 4}) {
+		backend.faults.clock = saturday + months * 30 * day;
+		const Ref<WaitForNetworkEvent> loaded = new WaitForNetworkEvent;
+		Global_UserData::Async_Load게임고정데이터(loaded);
+		ASSERT_TRUE(Comes([&loaded] { return !loaded->keepWaiting(); }));
+		UI::Call_UIEvent(UIEventID::Title_Open이벤트UI, Global_UserData::이벤트::eventWithPage(), nullptr);
+		LookAt("season" + std::to_string(months));
+		Tap(WaitFor("EventPage/Close"));
+	}
+	backend.faults.clock = saturday;
 	constexpr std::pair<const char *, const char *> pages[] = {
 	    {"Attendance", "Stamps/Close"},        {"Achievements", "AchievementList/Close"},
 	    {"Notices", "NoticeBoard/Close"},      {"Mail", "Letterbox/Close"},
@@ -254,6 +269,9 @@ TEST_F(Inn, IsMadeForThumbs)
 	WaitFor("Bag/StartArtifact");
 	LookAt("luggage");
 	Tap(WaitFor("Bag/StartArtifact"));
+	LookAt("anything");
+	UI::Call_UIEvent(
+	    UIEventID::Title_Open시작유물선택UI, [](ArtifactID) {}, CharacterID::Scarlett_Warrior, CampaignBonus::None);
 	Tap(WaitFor("OnlyOwned"));
 	LookAt("gifts");
 }

@@ -11,7 +11,6 @@
 #include <atomic>
 #include <condition_variable>
 #include <csignal>
-#include <ctime>
 #include <deque>
 #include <future>
 #include <mutex>
@@ -243,6 +242,12 @@ std::optional<BackendFault> BackendFaults::Take(const std::string &operation)
 
 bool LocalBackend::CanWrite() const { return worker->canWrite; }
 
+std::chrono::sys_seconds LocalBackend::Now() const
+{
+	using std::chrono::seconds, std::chrono::sys_seconds;
+	return faults.clock ? sys_seconds(seconds(*faults.clock)) : BackendClient::Now() + seconds(faults.later);
+}
+
 struct LocalBackend::Delivery {
 	std::shared_ptr<Job> job;
 	std::future<Reply> answer;
@@ -263,7 +268,7 @@ void LocalBackend::Request(const Stamp &stamp, const std::string &operation, con
 	job->operation = operation;
 	job->parameters = parameters;
 	job->stamp = stamp;
-	job->now = faults.clock.value_or(std::time(nullptr) + faults.later);
+	job->now = Now().time_since_epoch().count();
 	job->fault = faults.Take(operation);
 
 	std::future<Reply> answer = job->answer.get_future();

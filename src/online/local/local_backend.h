@@ -27,6 +27,7 @@ public:
 	             OnError onError) override;
 	Stamp NewStamp() override;
 	bool CanWrite() const override;
+	std::chrono::sys_seconds Now() const override;
 
 	BackendFaults faults;
 

@@ -39,7 +39,6 @@
 #include "ui/run/tutorial.h"
 
 #include <algorithm>
-#include <chrono>
 
 using KeyExtension::GetText;
 using namespace Global_UserData;
@@ -48,7 +47,7 @@ using UI = Global_UIEventSystem;
 
 namespace {
 
-bool IsBonusTime() { return IsWeekend(std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now())); }
+bool IsBonusTime() { return IsWeekend(BackendClient::Current().Now()); }
 
 class UI_Lobby_Enter final : public UI_Base {
 public:
