@@ -334,7 +334,7 @@ TEST_F(Account, GetsBackWhatARunThatNeverBeganHadTaken)
 	// Without the item there is no entry, except at the weekend, with a key, or just after both.
 	const Json other = {{"selectedConsumable", "CONSUMABLE_0051"}};
 	EXPECT_EQ(Ask("tryEnterCampaignV7", other)["errorCode"], 3);
-	for(const int hours : {24, 48, 58}) {
+	for(const int hours : {24, 48, 64}) {
 		backend.faults.clock = friday + hours * 3600;
 		EXPECT_EQ(Ask("tryEnterCampaignV7", other)["errorCode"], 0) << hours;
 	}

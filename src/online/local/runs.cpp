@@ -16,7 +16,7 @@ using Json = Visit::Json;
 
 // --- entering
 
-// Who answered the questions on Sunday night needn't have what was free then.
+// Who answered the questions on Sunday night needn't have what was free then, not even after a night's sleep.
 static bool IsFreeDay(const Visit &visit, int hoursAgo = 0)
 {
 	return IsWeekend(std::chrono::sys_seconds(std::chrono::seconds(visit.now)) - std::chrono::hours(hoursAgo));
@@ -50,7 +50,7 @@ static Json TryEnterCampaign(Visit &visit)
 		if(item.empty() || (IsPet(item) && visit.Holds(item)))
 			continue;
 		const bool isFree = withKey || IsFreeDay(visit);
-		if(!visit.offer.IsStartItem(item) || (!isFree && !visit.Uses(item) && !IsFreeDay(visit, 4)))
+		if(!visit.offer.IsStartItem(item) || (!isFree && !visit.Uses(item) && !IsFreeDay(visit, 12)))
 			throw Refusal{Refusal::NotHeld};
 		if(!isFree && visit.Use(item))
 			taken.push_back(item);
