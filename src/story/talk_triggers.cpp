@@ -65,8 +65,7 @@ bool GivesUp(Who *, Who *)
 }
 bool HasCaptive(Who *, Who *)
 {
-	using Fight = Master_Combat::CombatInstance;
-	return !Fight::PlayerIsDead() && dynamic_cast<Data_AllyCharacter *>(Fight::_neutralCharacter.get());
+	return dynamic_cast<Data_AllyCharacter *>(Master_Combat::CombatInstance::_neutralCharacter.get());
 }
 void UncoverTheCaptain()
 {
@@ -143,9 +142,12 @@ void RootDL::Invoke()
 	Global_PossibleDLEventFinder::FindAndShowDLEvent_FromRootDL(eventKey);
 }
 
+// Whoever fell by the blow that felled the other, too, hears no last words.
+bool IsAnybodyListening() { return !Master_Combat::CombatInstance::PlayerIsDead(); }
+
 void RootDL::Check(Who *who)
 {
-	if((row.isAboutSomebody && !optionalOwner) || !row.holds(optionalOwner.get(), who))
+	if(!IsAnybodyListening() || (row.isAboutSomebody && !optionalOwner) || !row.holds(optionalOwner.get(), who))
 		return;
 	if(row.music == Stops)
 		Sound_Combat::Instance->StopBGM();
@@ -158,7 +160,7 @@ void RootDL::Check(Who *who)
 void GiliaFalls(RootDL &self, Who *who)
 {
 	const Ref<Data_Character> &gilia = self.optionalOwner;
-	if(who != gilia || !gilia || !Is(who, Inv_길리아_페이즈전환, 1))
+	if(!IsAnybodyListening() || who != gilia || !gilia || !Is(who, Inv_길리아_페이즈전환, 1))
 		return;
 	if(gilia->graphic)
 		gilia->graphic->PlayCue("KnockDown");

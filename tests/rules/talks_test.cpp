@@ -205,8 +205,11 @@ TEST_F(Talks, BeginAtTheirMoment)
 	Bus::CallOn사망_배틀이벤트체크();
 	EXPECT_EQ(Heard(), "");
 	elf.현재생명력 = 0;
-	Bus::CallOn사망_배틀이벤트체크();
-	EXPECT_EQ(Heard(), "DLEVENT_160010");
+	for(const bool heroFellToo : {true, false}) {
+		Party::PlayerCharacter()->progress.IsDead = heroFellToo;
+		Bus::CallOn사망_배틀이벤트체크();
+		EXPECT_EQ(Heard(), heroFellToo ? "" : "DLEVENT_160010");
+	}
 	for(const Ref<Listener> &trigger : {nobodys, spell})
 		trigger->Disable();
 
