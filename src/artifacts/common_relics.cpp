@@ -5,6 +5,7 @@
 #include "campaign/environment.h"
 #include "campaign/party.h"
 #include "campaign/world.h"
+#include "characters/foretold.h"
 #include "core/ids/consumable_id.h"
 #include "core/ids/species_id.h"
 #include "core/scene_manager.h"
@@ -96,12 +97,17 @@ static void 돋보기(Artifact &self)
 static void 미늘창(Artifact &self)
 {
 	self.OnCausedByOurs(Bus::on방어피해입고생존, [&self](ActiveEntity *hit, int index, int) {
-		const DataEntity &damage = *hit->GetData(index);
-		if(self.IsTheirs(hit->대상캐릭터()) && damage.방어도변화.after == 0 && damage.철갑변화.after == 0)
+		if(self.IsTheirs(hit->대상캐릭터()) && hit->GetData(index)->TookLastArmour())
 			hit->AddSubEntity(Then(hit->주체캐릭터.get(), hit->대상캐릭터())
 			                      ->Add효과부여(EffectID::출혈, self.EffectValue(0))
 			                      ->Add효과부여(EffectID::상처, self.EffectValue(1)),
 			                  index);
+	});
+	self.OnOurs(Bus::onCalc피해입음예측, [&self](Who *, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		if(self.IsTheirs(victim) && damage->TookLastArmour()) {
+			ForetellGift(*damage, *victim, EffectID::출혈, self.EffectValue(0));
+			ForetellGift(*damage, *victim, EffectID::상처, self.EffectValue(1));
+		}
 	});
 }
 static void 서리단검(Artifact &self)

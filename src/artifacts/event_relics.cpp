@@ -119,8 +119,7 @@ static void 잿더미(Artifact &self) // glows with each action point, and burst
 static void 대리석조각(Artifact &self)
 {
 	self.OnCausedByOurs(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
-		const DataEntity &damage = *hit->GetData(index);
-		if(damage.ArmourLost() >= 1 && damage.방어도변화.after + damage.철갑변화.after == 0)
+		if(hit->GetData(index)->TookLastArmour())
 			hit->AddSubEntity(
 			    ActAsArtifact(self, hit->주체캐릭터.get())->Add효과부여(EffectID::강화, self.EffectValue(0)), index);
 	});

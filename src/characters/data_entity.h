@@ -121,6 +121,7 @@ struct DataEntity : engine::Pooled {
 	int LifeLost() const { return 생명력변화.before - 생명력변화.after; }
 	int ArmourLost() const { return 방어도변화.before - 방어도변화.after + 철갑변화.before - 철갑변화.after; }
 	int 총피해량() const { return LifeLost() + ArmourLost(); }
+	bool TookLastArmour() const { return ArmourLost() > 0 && 방어도변화.after + 철갑변화.after == 0; }
 
 	Type type;
 	Property properties;

@@ -39,17 +39,24 @@ void ForetellGift(const DataEntity &damage, const Data_Character &victim, Effect
 	const bool isRefused =
 	    has(죽음극복) || has(깨우침) || has(봉인) ||
 	    (isStun && (has(기절저항) || has(기절면역) || victim.effectList.ContainsType(EffectType::기절류)));
-	if(!isRefused)
-		damage.foretold->gifts[{&victim, gift}] += stacks;
+	if(isRefused)
+		return;
+	if(const Effect *immunity = victim.GetEffect(면역)) {
+		const int refused = std::min(StacksFor(damage, *immunity), stacks);
+		damage.foretold->spent[immunity] += refused;
+		stacks -= refused;
+	}
+	damage.foretold->gifts[{&victim, gift}] += stacks;
 }
 
 // What the hits before have left with the victim, as the effects themselves would have it.
 static void AddGifts(Damage &damage, ForetoldAttack &attack, const Data_Character *victim)
 {
-	const int immunity = victim->GetEffectValue(EffectID::면역);
-	damage.Add증가량(std::max(attack.gifts[{victim, EffectID::상처}] - immunity, 0));
-	if(attack.gifts[{victim, EffectID::혼절}] > immunity)
+	damage.Add증가량(attack.gifts[{victim, EffectID::상처}]);
+	if(attack.gifts[{victim, EffectID::혼절}] > 0)
 		damage.Add배수_곱연산(1.5f);
+	if(attack.gifts[{victim, EffectID::무방비}] > 0 && !victim->HasEffect(EffectID::무방비))
+		damage.Add배수(1.33f);
 }
 
 std::vector<int> ValuesAsFelt(Data_Skill &skill)
@@ -101,6 +108,7 @@ static int Hit(ForetoldAttack &attack, Data_Character *attacker, Data_Character 
 
 	const int felt = std::max(damage.FinalValue(), 0);
 	const int kept = damage.Has(Damage::방어도무시) ? 0 : std::min(felt, armour);
+	damage.방어도변화 = {armour, armour - kept}; // and plating
 	attack.armour[victim] -= kept;
 	attack.wounds[victim] += felt - kept;
 	attack.taken[victim] += felt;

@@ -39,5 +39,5 @@ int StacksFor(const DataEntity &number, const Effect &effect);
 int ArmourFor(const DataEntity &number, const Data_Character &who);
 int LifeFor(const DataEntity &number, const Data_Character &who);
 
-// A hit that is only foretold leaves something with its victim, which the next ones find there: 혼절 or 상처.
+// A hit that is only foretold leaves something with its victim, which the next ones find there: 혼절, 상처 or 무방비.
 void ForetellGift(const DataEntity &damage, const Data_Character &victim, EffectID gift, int stacks);

@@ -419,6 +419,16 @@ TEST_F(Foretelling, KnowsWhatComesBetweenHits)
 	for(const SkillID leap : {SkillID::Ranger_엄폐사격, SkillID::Ranger_위기탈출, SkillID::Engineer_긴급탈출})
 		for(const char *user : {"a0", "a1"})
 			EXPECT_EQ(Compare(leap, user, "e0", weak, SkillID::Ranger_야수의눈), ""); // the farther, the harder
+	const Conditions armoured = {{"e0", EffectID::한계, 20}, {"e0", EffectID::철갑, 5}};
+	for(const int immunity : {0, 2, 3}) { // of which 무기력 takes one
+		Conditions immune = armoured;
+		if(immunity > 0)
+			immune.push_back({"e0", EffectID::면역, immunity});
+		EXPECT_EQ(Compare(SkillID::Lancer_트리플스탭, "a0", "e0", immune, SkillID::Warrior_가드브레이크), "");
+	}
+	유물::AddNew유물(ArtifactID::미늘창);
+	EXPECT_EQ(Compare(SkillID::Lancer_트리플스탭, "a0", "e0", armoured), "");
+	유물::Remove유물(ArtifactID::미늘창);
 	유물::AddNew유물(ArtifactID::절구);
 	EXPECT_EQ(Compare(SkillID::G_폭풍연타, "a0", "e0", weak), "");
 

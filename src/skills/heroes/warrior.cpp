@@ -1,6 +1,7 @@
 // Scarlett's first class: a sword, a shield, and an appetite.
 #include "campaign/party.h"
 #include "campaign/world.h"
+#include "characters/foretold.h"
 #include "core/ids/consumable_id.h"
 #include "core/numbers.h"
 #include "core/tables/key.h"
@@ -56,25 +57,30 @@ static void 포식(Skill &self)
 
 // --- what the hero has learned for good
 
-static bool LeftBare(const DataEntity &hit) { return hit.방어도변화.after == 0 && hit.철갑변화.after == 0; }
-
 static void 가드브레이크(Skill &self)
 {
 	self.On(Bus::on방어피해입고생존, [&self](ActiveEntity *hit, int index, int) {
 		Who *attacker = hit->주체캐릭터.get();
-		if(attacker && attacker->IsPlayer() && LeftBare(*hit->GetData(index)))
+		if(attacker && attacker->IsPlayer() && hit->GetData(index)->TookLastArmour())
 			hit->AddSubEntity(Then(attacker, hit->대상캐릭터())
 			                      ->Add효과부여(EffectID::무기력, self.Value(0))
 			                      ->Add효과부여(EffectID::무방비, self.Value(1)),
 			                  index);
 	});
+	self.On(Bus::onCalc피해입음예측,
+	        [&self](Who *attacker, Who *victim, ICombatTargetSelectable *, DataEntity *damage) {
+		        if(attacker && attacker->IsPlayer() && damage->TookLastArmour()) {
+			        ForetellGift(*damage, *victim, EffectID::무기력, self.Value(0));
+			        ForetellGift(*damage, *victim, EffectID::무방비, self.Value(1));
+		        }
+	        });
 }
 
 static void 침착한대응(Skill &self)
 {
 	self.On(Bus::on방어피해입고생존, [&self](ActiveEntity *hit, int index, int) {
 		Who *victim = hit->대상캐릭터();
-		if(victim->IsPlayer() && LeftBare(*hit->GetData(index)))
+		if(victim->IsPlayer() && hit->GetData(index)->TookLastArmour())
 			hit->AddSubEntity(Then(victim, victim)->Add효과부여(EffectID::방어력, self.Value(0)), index);
 	});
 }
