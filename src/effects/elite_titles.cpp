@@ -38,10 +38,11 @@ static void 완강한(Effect &self)
 	             [&self](DataEntity &damage) { KeepOffBeyond(mostOfLife(self), *self.target, damage); });
 }
 
-static void 탄력적인(Effect &self)
+static void 탄력적인(Effect &self) // against what hits it, not against what it suffers from
 {
 	self.OnAtMe(Bus::on피해입음, [&self](ActiveEntity *hit, int index) {
-		if(!hit->주체없음())
+		const bool isItsOwn = hit->주체효과 && hit->주체효과->target == self.target;
+		if(!hit->주체없음() && !isItsOwn)
 			hit->AddSubEntity(ActAsEffect(self)->Add방어도(Share(hit->GetData(index)->FinalValue(), 0.5f)), index);
 	});
 }

@@ -321,7 +321,7 @@ const Case cases[] = {
     {"e0 쑥쑥자라는", "e0 turns, e0 turns, e0 turns, e0 turns, e0 turns, e0 turns",
      "e0 Inv_쑥쑥자라는+6 거인+1 공격력+12 도발+1 방어력+12"},
     {"e0 완강한, e0 철갑 5", "e0 guards e0 10, a0 hits e0 100", "e0 hp-30 철갑-5"},
-    {"e0 탄력적인", "a0 hits e0 15", "e0 block+7 hp-15"},
+    {"e0 탄력적인, e0 출혈 2", "a0 hits e0 15, e0 turns", "e0 block+7 hp-29 출혈-1"},
     {"a1 비명지르는", "e0 hits a1 100", "a1 dead+1 hp-100 비명지르는-1, e0 hp-20 메스꺼움+1, e1 hp-20 메스꺼움+1"},
     {"e0 불사의, e1 불사의", "a0 hits e0 100, a0 hits e1 100", "e0 hp-100, e1 hp-100"},
 };
