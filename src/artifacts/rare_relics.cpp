@@ -416,9 +416,9 @@ static void 적응의물약(Artifact &self)
 
 static void DrawMap(Artifact &self)
 {
-	constexpr int lastFloor = 6;
 	const int here = World::CurrentFloor(), luck = Global_Random::CreateInstance()->Next(0, 100);
 	const int floors = luck < 30 ? World::needToBossBattle() : luck < 90 ? 1 : 2;
+	const int lastFloor = std::max(here, 6); // not every climb goes on from there
 	self.value = std::min(here + floors, lastFloor);
 	if(self.value == here && Global_SceneManager::CurrentScene() == SceneType::World)
 		self.value = World::Load보물지도(true) || here >= lastFloor ? -1 : here + 1;

@@ -11,6 +11,7 @@
 #include "rules/scripted_player.h"
 #include "rules/skill_uses.h"
 #include "run/dice.h"
+#include "run/floor_map.h"
 
 namespace {
 
@@ -108,6 +109,23 @@ TEST_F(RelicRuns, GoWellTogether)
 				break;
 		}
 		ASSERT_EQ(failures, "");
+	}
+}
+
+TEST_F(RelicRuns, ATreasureMapLeadsSomewhere)
+{
+	for(const int floor : {1, 2, 3, 4, 5, 6, CONST::FLOOR_MAX, CONST::FLOOR_OF_PUMPKINS}) {
+		DeleteCampaign();
+		Seed(floor);
+		Begin();
+		월드::SetFloor(floor);
+		월드::LoadFloorMap();
+		Global_SceneManager::RegisterCurrentScene(SceneType::World);
+		유물::AddNew유물(ArtifactID::보물지도);
+		const bool isHere = std::ranges::any_of(월드::GetPath(99, false)->allTileList(), [](TilePosition tile) {
+			return 월드::GetTileType(tile) == TileType::ConstEvent_Map;
+		});
+		EXPECT_TRUE(isHere || 유물::Get유물Value(ArtifactID::보물지도) > floor) << floor;
 	}
 }
 
