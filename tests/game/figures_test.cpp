@@ -649,6 +649,16 @@ TEST_F(Figures, ComeBackWhileTheyFade)
 	EXPECT_FALSE(ghost->graphic->GetObject().IsActive());
 }
 
+// A record that is nearly erased.
+TEST_F(Figures, TurnRedAsHolograms)
+{
+	for(const CharacterID id : {CharacterID::HologramCroydon, CharacterID::HologramHarkins}) {
+		const Ref<Data_Character> ghost = Put(id, CharacterSide::Enemy, {2, -1});
+		ghost->graphic->PlayCue("Red");
+		EXPECT_EQ(ghost->graphic->Appearance(), std::string(NameOf(id)) + "/1");
+	}
+}
+
 TEST_F(Figures, StandOnRedFeetOnlyToFight)
 {
 	bool &isPeace = Master_Combat::CombatInstance::_전투없이평화적으로끝남;

@@ -82,7 +82,7 @@ const FigureKind &Everybody()
 	                       LittleShake(), Wait(0.3f)}},
 
 	            // --- what follows from a spell, also while its caster is busy
-	            {.types = {매직미사일, 마나미사일},
+	            {.types = {매직미사일},
 	             .steps = {Bullet("MagicMissile", Subject + Vec2{1.8f, 0.7f}, Target + Up(0.7f)), Wait(0.3f), Land()}},
 	            {.types = {체인라이트닝}, .steps = {Wait(0.2f), OneShot("ChainLightning", Target + Up(0.7f)), Land()}},
 	            {.types = {아이스버그}, .steps = {OneShot("Icebug", TargetPlace), Wait(0.7f), Land()}},

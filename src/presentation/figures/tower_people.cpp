@@ -155,6 +155,8 @@ void Pierce(Graphic_Character &caretaker, const ActiveEntity &)
 	while(const auto place = caretaker.TakeMark())
 		VfxPool::LoadOneShotVfx("Numan_Pierce", *place);
 }
+constexpr At head = Subject + Vec2{0.5f, 1.4f};
+
 const AddedFigure caretaker({
     .name = "Numan",
     .who = {CharacterID::E_129, CharacterID::E_213, CharacterID::E_111},
@@ -165,6 +167,8 @@ const AddedFigure caretaker({
             {{Numan_마나버스트}, "Burst"},
             {{Numan_주문외우기}, "Prepare"},
             {{Numan_마나피어스}, "Pierce"},
+            {.types = {마나미사일}, // each of those that follow
+             .steps = {Bullet("MagicMissile", head, Target + Up(0.7f)), Wait(0.3f), Land()}},
         },
     .events =
         {
@@ -175,7 +179,7 @@ const AddedFigure caretaker({
             {2,
              {Bullet("Numan_Burst", Subject + Vec2{0.7f, 0.8f}, Target + Up(0.7f)), WaitForArrival(),
               OneShotOnTarget("MagicExplosion", Up(0.7f))}}, // also when it is thrown back
-            {3, {Bullet("MagicMissile", Subject + Vec2{0.5f, 1.4f}, Target + Up(0.7f))}},
+            {3, {Bullet("MagicMissile", head, Target + Up(0.7f))}},
         },
     .auras = {{.effects = {EffectID::주문}, .stream = "Numan_Charge", .offset = {0, 2.2f}},
               {.effects = {EffectID::주문}, .stream = "Numan_Charge", .offset = {0.45f, 2}, .from = 2},
