@@ -1,14 +1,19 @@
 #include "core/format.h"
 
 #include <charconv>
+#include <cmath>
 
-template <class Number> static std::string Shortest(Number number)
+// Seven digits: the eighth tells what was lost in reckoning, as in 1.9000001.
+static std::string Rounded(float number)
 {
 	char text[64];
-	return {text, std::to_chars(text, std::end(text), number).ptr};
+	const auto written = std::abs(number) < 1e7f
+	                         ? std::to_chars(text, std::end(text), number, std::chars_format::general, 7)
+	                         : std::to_chars(text, std::end(text), number);
+	return {text, written.ptr};
 }
 
-FormatValue::FormatValue(float number) : number(number), text(Shortest(number)) {}
+FormatValue::FormatValue(float number) : number(number), text(Rounded(number)) {}
 
 std::string FormatValue::As(std::string_view form) const
 {

@@ -19,7 +19,7 @@ public:
 
 private:
 	double number = 0;
-	std::string text; // the shortest that reads back as the same number
+	std::string text;
 };
 
 std::string Format(std::string_view format, const std::vector<FormatValue> &values);

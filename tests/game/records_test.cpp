@@ -32,7 +32,7 @@ TEST_F(Screens, ReckonUpAFinishedRun)
 		RecordScoreInfo info;
 		const char *total, *scoreBonus, *coinBonus; // "" for none
 	} cases[] = {
-	    {{시련의탑, {{"SCORE_0001", 300}, {"SCORE_0002", 200}}, 9, 10, true, {}}, "1000", "시련 ×2", "시련 ×1.5"},
+	    {{시련의탑, {{"SCORE_0001", 300}, {"SCORE_0002", 200}}, 9, 9, true, {}}, "950", "시련 ×1.9", "시련 ×1.45"},
 	    {{시련의탑, {{"SCORE_0001", 300}, {"SCORE_0002", 200}}, 9, 0, true, {}}, "500", "", ""},
 	    {{라스트리대헌장, {{"SCORE_0001", 400}}, 9, 0, true, {{"CARTA_0000", 2}, {"CARTA_0001", 3}}},
 	     "2900",

@@ -22,7 +22,6 @@
 #include <algorithm>
 
 using 소모품 = Global_CampaignData::소모품;
-using KeyExtension::GetText;
 using UI = Global_UIEventSystem;
 
 static constexpr engine::Color white{1, 1, 1, 1}, clear{1, 1, 1, 0};
@@ -153,9 +152,8 @@ void SubUI_ConsumableInfo::OnClickRemove()
 		tell();
 		UI::Call_UIEvent(UIEventID::Combat_RefreshSkillUI);
 	};
-	const Data_YesNoPanel question(_refConsumable->ToString(), GetText("UI_NOTICE_REALLYREMOVECONSUMABLE"),
-	                               GetText("UI_COMMON_YES"), GetText("UI_COMMON_NO"), remove, nullptr, false);
-	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp, question.AsWarning());
+	UI::Call_UIEvent(UIEventID::Share_OpenYesNoPopUp,
+	                 Data_YesNoPanel("UI_NOTICE_REALLYREMOVECONSUMABLE", remove, nullptr, false).AsWarning());
 }
 
 void SubUI_ConsumableInfo::OnClickRetrieve()

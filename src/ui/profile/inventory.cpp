@@ -12,6 +12,7 @@
 #include "core/tables/key.h"
 #include "core/tables/rows.h"
 #include "core/ui_event_id.h"
+#include "engine/fade.h"
 #include "engine/tween.h"
 #include "engine/ui/pointer.h"
 #include "online/backend_helper.h"
@@ -71,7 +72,10 @@ public:
 				RefreshExchangeInfo();
 			});
 		_btnExchange->onClick.Set([this] { StartRoutine(Exchange()); });
-		_btnCancel->onClick.Set([this] { _onEnd(false); });
+		_btnCancel->onClick.Set([this] {
+			_onEnd(false);
+			AskForSource(false);
+		});
 	}
 	void SetData(const std::string &target)
 	{
@@ -80,7 +84,7 @@ public:
 		_amount = 0;
 		_imageExchangeTo->SetPicture(Global_ResourceLoader::LoadIcon_InventoryItem(target));
 		_imageExchangeFrom->SetPicture("");
-		_fromItemNotSelected->SetActive(true);
+		AskForSource(true);
 		_txtExchangeInfo->SetText(GetText("UI_INVENTORY_PLEASESELECT"));
 		ShowAmounts(1, 0);
 	}
@@ -88,7 +92,7 @@ public:
 	{
 		_source = source;
 		_amount = 1;
-		_fromItemNotSelected->SetActive(false);
+		AskForSource(false);
 		_imageExchangeFrom->SetPicture(Global_ResourceLoader::LoadIcon_InventoryItem(source));
 		RefreshExchangeInfo();
 	}
@@ -96,6 +100,23 @@ public:
 	const std::string &Source() const { return _source; }
 
 private:
+	void AskForSource(bool isOn)
+	{
+		engine::Routines::Stop(_beckoning);
+		engine::Tweens::Stop(*_fromItemNotSelected);
+		_fromItemNotSelected->GetObject().SetActive(isOn);
+		if(isOn)
+			_beckoning = StartRoutine(Beckon());
+	}
+	engine::Routine Beckon()
+	{
+		constexpr engine::Color white{1, 1, 1, 1}, grey{0.5f, 0.5f, 0.5f, 1};
+		_fromItemNotSelected->SetColor(white);
+		for(bool isGrey = true;; isGrey = !isGrey) {
+			ColorTo(*_fromItemNotSelected, isGrey ? grey : white, 0.5f);
+			co_await engine::Seconds(1);
+		}
+	}
 	void RefreshExchangeInfo()
 	{
 		const int held = 인벤토리::GetItemCount(_source), price = _amount * ITEM_EXCHANGE_RATE;
@@ -140,15 +161,16 @@ private:
 		co_await engine::Seconds(1);
 	}
 
-	engine::Child<engine::Image> _imageExchangeTo{this, "To/Icon"}, _imageExchangeFrom{this, "From/Icon"};
+	engine::Child<engine::Image> _imageExchangeTo{this, "To/Icon"}, _imageExchangeFrom{this, "From/Icon"},
+	    _fromItemNotSelected{this, "From/Missing"};
 	engine::Child<engine::Label> _txtToCount{this, "ToCount"}, _txtFromCount{this, "FromCount"},
 	    _txtExchangeInfo{this, "State"};
-	engine::Child<engine::Object> _fromItemNotSelected{this, "From/Missing"};
 	engine::Children<engine::Button> _exchangePlus{this, "More"};
 	engine::Child<engine::Button> _btnExchange{this, "Exchange"}, _btnCancel{this, "Cancel"};
 	std::string _target, _source;
 	int _amount = 0; // of what one gets
 	std::function<void(bool)> _onEnd;
+	engine::RoutineHandle _beckoning;
 };
 const engine::ComponentType<SubUI_ItemExchanger> exchangerType{"SubUI_ItemExchanger"};
 
@@ -274,32 +296,43 @@ private:
 		_isExchangingPhase = isOn;
 		_infoPanel->SetActive(!isOn);
 		_exchanger->GetObject().SetActive(isOn);
+		Place(isOn ? _exchanger->GetObject() : *_infoPanel, _height);
 	}
-	engine::Routine SlideIn(engine::Object *panel)
+	static void Place(engine::Object &panel, float height)
+	{
+		panel.SetAnchoredPosition({panel.AnchoredPosition().x, height});
+	}
+	// It comes from below and pushes the description out, which comes back from above.
+	engine::Routine SlideExchange(bool isOn)
 	{
 		const InputBlock block;
-		panel->SetAnchoredPosition({panel->AnchoredPosition().x, _height - 700});
-		engine::MoveAnchoredYTo(*panel, _height, 0.3f);
+		const auto slide = [](engine::Object &panel, float from, float to) {
+			panel.SetActive(true);
+			Place(panel, from);
+			engine::MoveAnchoredYTo(panel, to, 0.3f);
+		};
+		_isExchangingPhase = isOn;
+		slide(_exchanger->GetObject(), isOn ? _below : _height, isOn ? _height : _below);
+		slide(*_infoPanel, isOn ? _height : _above, isOn ? _above : _height);
 		co_await engine::Seconds(0.3f);
+		ShowExchange(isOn);
 	}
 	void OnClick_OpenItemExchange()
 	{
 		Sound_Global::Instance->Play(Sound_Global::UI_양피지열기);
-		ShowExchange(true);
+		StartRoutine(SlideExchange(true));
 		_exchanger->SetData(_selected);
-		StartRoutine(SlideIn(&_exchanger->GetObject()));
 	}
 	void OnExchangeEnd(bool isDone)
 	{
 		Sound_Global::Instance->Play(Sound_Global::UI_양피지닫기);
-		ShowExchange(false);
-		StartRoutine(SlideIn(_infoPanel));
+		StartRoutine(SlideExchange(false));
 		Mark();
 		if(isDone)
 			인벤토리::LoadInventory(nullptr);
 	}
 
-	static constexpr float _height = -36; // where both panels lie
+	static constexpr float _height = -36, _below = _height - 700, _above = _height + 700; // of both panels
 	engine::Child<engine::Object> _infoPanel{this, "Info"}, _details{this, "Info/Details"},
 	    _noItemNotice{this, "Info/Empty"}, _itemGrid{this, "Items"};
 	engine::Child<engine::Image> _imageItem{this, "Details/Picture"};
