@@ -134,7 +134,7 @@ TEST_F(Inn, PutsWhatLettersHoldIntoThePurse)
 // The first snow falls in November. What it brings is shown before the player asks, and given once a day.
 TEST_F(Inn, GivesWhatAnEventHasForToday)
 {
-	constexpr int november = 2'109'576'000, day = 86400; // in years to come, where today's present stays today's
+	constexpr int november = 1'794'000'000, day = 86400;
 	backend.faults.clock = november;
 	const auto stamps = [] {
 		int count = 0;
@@ -158,7 +158,7 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
 	EXPECT_TRUE(Comes([&] { return stamps() == 1; }));
 	EXPECT_TRUE(looksDull());
-	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 내일 새벽 4시에 또 있습니다.");
+	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 여관은 새벽 4시에 날이 바뀝니다.");
 	EXPECT_EQ(stamps(), 1);
 	backend.faults.clock = november + day;
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
