@@ -116,6 +116,7 @@ TEST_F(Storage, OutlivesAKillAtAnyMoment)
 		ASSERT_EQ(pipe(reports), 0);
 		const pid_t child = fork();
 		if(child == 0) {
+			close(reports[0]); // so that it doesn't outlive the test
 			KeyValueStore store(folder / "store");
 			for(int save = last + 1;; ++save) {
 				for(int slot = 0; slot < slots; ++slot)

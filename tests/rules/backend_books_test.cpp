@@ -74,6 +74,7 @@ TEST_F(Books, LoseNoCoinWhenTheProgramIsKilled)
 		const LocalBackend first(folder); // each life begins faster with what this one has read
 	}
 
+	const pid_t parent = getpid();
 	const auto live = [&] {
 		LocalBackend backend(folder);
 		Send("LoginWithDevice", {{"DeviceId", "the same"}});
@@ -82,7 +83,7 @@ TEST_F(Books, LoseNoCoinWhenTheProgramIsKilled)
 		told.isWrong = worth != told.gifts && !(told.isSending && worth == told.gifts + 1);
 		told.gifts = worth;
 		told.isSending = false;
-		while(!told.isWrong) {
+		while(!told.isWrong && getppid() == parent) { // it doesn't outlive the test
 			if(told.operations % 7 == 0)
 				backend.faults.Plan({BackendFault::LoseAnswer});
 			switch(told.operations % 3) {
