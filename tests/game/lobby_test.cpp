@@ -158,7 +158,7 @@ TEST_F(Inn, GivesWhatAnEventHasForToday)
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");
 	EXPECT_TRUE(Comes([&] { return stamps() == 1; }));
 	EXPECT_TRUE(looksDull());
-	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 여관은 새벽 4시에 날이 바뀝니다.");
+	EXPECT_EQ(take(), "오늘 몫은 이미 받았습니다. 여관에서는 새벽 4시에 날이 바뀝니다.");
 	EXPECT_EQ(stamps(), 1);
 	backend.faults.clock = november + day;
 	EXPECT_EQ(take(), "오늘 몫을 받았습니다.");

@@ -331,12 +331,14 @@ TEST_F(Account, GetsBackWhatARunThatNeverBeganHadTaken)
 	EXPECT_EQ(Ask("GetUserInventory")["Inventory"].size(), 1u);
 	EXPECT_EQ(engine::JsonText(Ask("GetUserInventory")["VirtualCurrency"]), before);
 
-	// Without the item there is no entry, except at the weekend, with a key, or just after both.
+	// Without the item there is no entry, except with a key, at the weekend and just after it, when none is used up.
 	const Json other = {{"selectedConsumable", "CONSUMABLE_0051"}};
 	EXPECT_EQ(Ask("tryEnterCampaignV7", other)["errorCode"], 3);
 	for(const int hours : {24, 48, 64}) {
 		backend.faults.clock = friday + hours * 3600;
 		EXPECT_EQ(Ask("tryEnterCampaignV7", other)["errorCode"], 0) << hours;
+		EXPECT_EQ(Ask("tryEnterCampaignV7", entry)["errorCode"], 0) << hours;
+		EXPECT_EQ(Ask("GetUserInventory")["Inventory"].size(), 1u) << hours;
 	}
 	backend.faults.clock = friday;
 	const Json withKey = {{"selectedConsumable", "CONSUMABLE_0051"}, {"isMasterKey", true}};

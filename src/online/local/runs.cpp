@@ -16,10 +16,11 @@ using Json = Visit::Json;
 
 // --- entering
 
-// Who answered the questions on Sunday night needn't have what was free then, not even after a night's sleep.
-static bool IsFreeDay(const Visit &visit, int hoursAgo = 0)
+// What was chosen on Sunday night is still free after a night's sleep.
+static bool IsFreeDay(const Visit &visit)
 {
-	return IsWeekend(std::chrono::sys_seconds(std::chrono::seconds(visit.now)) - std::chrono::hours(hoursAgo));
+	const std::chrono::sys_seconds now(std::chrono::seconds(visit.now));
+	return IsWeekend(now) || IsWeekend(now - std::chrono::hours(12));
 }
 
 void RunPage::UndoEmptyEntry(Visit &visit)
@@ -50,7 +51,7 @@ static Json TryEnterCampaign(Visit &visit)
 		if(item.empty() || (IsPet(item) && visit.Holds(item)))
 			continue;
 		const bool isFree = withKey || IsFreeDay(visit);
-		if(!visit.offer.IsStartItem(item) || (!isFree && !visit.Uses(item) && !IsFreeDay(visit, 12)))
+		if(!visit.offer.IsStartItem(item) || (!isFree && !visit.Uses(item)))
 			throw Refusal{Refusal::NotHeld};
 		if(!isFree && visit.Use(item))
 			taken.push_back(item);

@@ -155,7 +155,7 @@ private:
 	}
 	engine::Routine HandOver()
 	{
-		engine::MoveBy(_imageExchangeFrom->GetObject(), {12, 0}, 0.25f)->BackAndForth(4);
+		engine::MoveAnchoredXTo(_imageExchangeFrom->GetObject(), 12, 0.25f)->BackAndForth(4);
 		co_await engine::Seconds(0.5f);
 		Sound_Global::Instance->PlayScrollSound();
 		co_await engine::Seconds(1);
