@@ -45,6 +45,9 @@ static void 탄력적인(Effect &self) // against what hits it, not against what
 		if(!hit->주체없음() && !isItsOwn)
 			hit->AddSubEntity(ActAsEffect(self)->Add방어도(Share(hit->GetData(index)->FinalValue(), 0.5f)), index);
 	});
+	ForetellAtMe(self, Bus::onCalc피해입음예측, [&self](DataEntity &damage) {
+		damage.foretold->armour[self.target] += Share(damage.FinalValue(), 0.5f);
+	});
 }
 
 static void 퍼트리는(Effect &self)

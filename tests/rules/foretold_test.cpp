@@ -428,6 +428,9 @@ TEST_F(Foretelling, KnowsWhatComesBetweenHits)
 	}
 	유물::AddNew유물(ArtifactID::미늘창);
 	EXPECT_EQ(Compare(SkillID::Lancer_트리플스탭, "a0", "e0", armoured), "");
+	Conditions springy = armoured; // whose armour breaks again and again
+	springy.push_back({"e0", EffectID::탄력적인, 1});
+	EXPECT_EQ(Compare(SkillID::Lancer_사우전드드롭스, "a0", "e0", springy), "");
 	유물::Remove유물(ArtifactID::미늘창);
 	유물::AddNew유물(ArtifactID::절구);
 	EXPECT_EQ(Compare(SkillID::G_폭풍연타, "a0", "e0", weak), "");
