@@ -418,7 +418,7 @@ static void DrawMap(Artifact &self)
 {
 	const int here = World::CurrentFloor(), luck = Global_Random::CreateInstance()->Next(0, 100);
 	const int floors = luck < 30 ? World::needToBossBattle() : luck < 90 ? 1 : 2;
-	const int lastFloor = std::max(here, 6); // not every climb goes on from there
+	const int lastFloor = std::max(here, 6); // no climb is sure to go beyond 6
 	self.value = std::min(here + floors, lastFloor);
 	if(self.value == here && Global_SceneManager::CurrentScene() == SceneType::World)
 		self.value = World::Load보물지도(true) || here >= lastFloor ? -1 : here + 1;

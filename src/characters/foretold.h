@@ -40,4 +40,5 @@ int ArmourFor(const DataEntity &number, const Data_Character &who);
 int LifeFor(const DataEntity &number, const Data_Character &who);
 
 // A hit that is only foretold leaves something with its victim, which the next ones find there: 혼절, 상처 or 무방비.
+// Whatever else it leaves before these is told, too, since it uses up immunity.
 void ForetellGift(const DataEntity &damage, const Data_Character &victim, EffectID gift, int stacks);
