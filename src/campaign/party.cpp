@@ -335,12 +335,17 @@ void Party::RestoreStamina(int value)
 	UI::Call_UIEvent(UIEventID::World_On스테미너변동, value);
 }
 
+void Party::StandUp()
+{
+	if(!state.hero->IsDisposed() && state.hero->현재생명력 <= 0)
+		state.hero->ApplyWorld회복(1 - state.hero->현재생명력);
+}
+
 void Party::OnTileEventEnd(bool useStamina, bool spendTime)
 {
 	if(useStamina)
 		UseStamina(Hooked(1, Bus::CallOnCalc월드이동기력소모));
-	if(!state.hero->IsDisposed() && state.hero->현재생명력 <= 0) // nobody dies of a walk
-		state.hero->ApplyWorld회복(1 - state.hero->현재생명력);
+	StandUp();
 	환경::SpendWorldTurn(spendTime);
 }
 

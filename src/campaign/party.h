@@ -76,6 +76,7 @@ struct 캐릭터 {
 
 	static void UseStamina(int value); // it may fall below 0, which exhausts the party
 	static void RestoreStamina(int value);
+	static void StandUp(); // a hero at death's door gets a point of life, or no die would move anybody
 	static void OnTileEventEnd(bool useStamina, bool spendTime);
 
 	// --- the module

@@ -145,7 +145,9 @@ void RunSteps::휴식완료처리(bool 전투를했었음, bool 다음층으로)
 {
 	if(campaignEnding)
 		return;
-	if(!전투를했었음)
+	if(전투를했었음)
+		캐릭터::StandUp(); // again: since the fight's end the bag was open
+	else
 		캐릭터::OnTileEventEnd(false, false);
 	if(다음층으로)
 		층완료처리(월드::CurrentFloor() + 1);

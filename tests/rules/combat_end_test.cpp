@@ -228,6 +228,18 @@ TEST_F(CombatEnd, TheHeroMayDieAtDinner)
 	}
 }
 
+// The dice of the next floor don't move anybody without life.
+TEST_F(CombatEnd, WhoReachesDeathsDoorAtTheCampStandsUp)
+{
+	Data_Character &hero = *캐릭터::PlayerCharacter();
+	for(const int life : {0, 7}) {
+		hero.현재생명력 = life;
+		RunSteps::휴식완료처리(true, true);
+		EXPECT_EQ(Heard(), "floor " + std::to_string(월드::CurrentFloor() + 1));
+		EXPECT_EQ(hero.현재생명력, std::max(life, 1));
+	}
+}
+
 TEST_F(CombatEnd, AnEventMayFollow)
 {
 	std::function<void()> end;
